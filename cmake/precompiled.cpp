@@ -1,0 +1,1 @@
+// Holds nothing: the precompiled header needs one source file to belong to.
