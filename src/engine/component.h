@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/ref.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+class Node;
+
+// What a node can do or show. A class overrides only the calls it needs; the ones it leaves alone cost nothing.
+//
+// A component is made once, with its fields already filled from the layout; started before its first step; shown and
+// hidden whenever its node, a parent or its own switch changes that. Calls from outside work while it is hidden.
+class Component : public Object {
+public:
+	virtual void Made() {}
+	virtual void Started() {}
+	virtual void Shown() {}
+	virtual void Hidden() {}
+	virtual void FixedStep() {}
+	virtual void Step() {}
+	virtual void ClipStep() {} // clips, particles and tweens move on
+	virtual void LateStep() {}
+	virtual void ChildrenChanged() {}
+	virtual void SizeChanged() {}
+	virtual void Destroyed() {}
+
+	Node* GetNode() const { return node; }
+	bool Enabled() const { return enabled; }
+	void SetEnabled(bool on);
+	// Switched on, and its node active with all parents.
+	bool Active() const;
+	// Marked for destruction: no longer found, though references still see it until the frame ends.
+	bool Dying() const { return dying; }
+
+	// Shorthands for what a component asks its node most.
+	template<class T>
+	T* Get() const;
+	void SetActive(bool on);
+
+	// A copy of what it shows, for a copy of its node; nothing for components that cannot be copied.
+	virtual std::unique_ptr<Component> Copy() const { return nullptr; }
+
+private:
+	friend class Node;
+	friend class Game;
+	friend void Destroy(Component* component);
+
+	Node* node = nullptr;
+	uint8_t phases = 0;
+	bool enabled = true;
+	bool made = false;
+	bool started = false;
+	bool shown = false;
+	bool dying = false;
+};
+
+// The parts of a frame in which components can take a step.
+enum class Phase : uint8_t { Fixed, Frame, Clips, Late };
+constexpr int phaseCount = 4;
+
+// Which steps a class has overridden: a call that it inherits unchanged keeps the type of the base's method.
+template<class T>
+constexpr uint8_t PhasesOf() {
+	uint8_t phases = 0;
+	phases |= uint8_t(!std::is_same_v<decltype(&T::FixedStep), void (Component::*)()>) << int(Phase::Fixed);
+	phases |= uint8_t(!std::is_same_v<decltype(&T::Step), void (Component::*)()>) << int(Phase::Frame);
+	phases |= uint8_t(!std::is_same_v<decltype(&T::ClipStep), void (Component::*)()>) << int(Phase::Clips);
+	phases |= uint8_t(!std::is_same_v<decltype(&T::LateStep), void (Component::*)()>) << int(Phase::Late);
+	return phases;
+}

@@ -1,0 +1,140 @@
+#pragma once
+
+#include "engine/clock.h"
+#include "engine/math.h"
+#include "engine/node.h"
+#include "engine/random.h"
+#include "engine/signal.h"
+#include "engine/task.h"
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+class Input;
+
+// The visible part of the window in pixels. Wider windows show the game in a 9:16 column; that column is the screen.
+struct Screen {
+	int width = 720;
+	int height = 1280;
+	Rect safeArea{0, 0, 720, 1280}; // without notches and bars
+
+	void Resize(int newWidth, int newHeight) {
+		width = newWidth;
+		height = newHeight;
+		safeArea = {0, 0, float(newWidth), float(newHeight)};
+	}
+};
+
+// A scene on its way: it is built in the frame after `allowActivation` is set.
+struct SceneLoad {
+	std::string name;
+	float progress = 0; // rests at 0.9 until the scene may take over
+	bool allowActivation = true;
+	bool done = false;
+};
+
+// One running game: the scene tree, its time, its chance, and everything that exists once. A test makes a fresh one.
+class Game {
+public:
+	Game();
+	~Game();
+	Game(const Game&) = delete;
+
+	static Game& Current();
+
+	// -- frames
+
+	// Runs one frame over the time since the last one, at most 0.1 s.
+	void Frame();
+	// Runs one frame of just this length.
+	void Step(float seconds);
+	// Runs frames of 1/60 s until the time has passed.
+	void Run(float seconds);
+
+	float FrameTime() const { return frameTime; } // within a fixed step, the length of that step
+	float SmoothedFrameTime() const;
+	int64_t FrameNumber() const { return frameNumber; }
+	double Time() const { return tasks.time; }
+	float fixedStep = 0.02f;
+
+	// The window is being closed, or the game wants to end.
+	void Quit();
+	bool Quitting() const { return quitting; }
+	Signal<> quit;
+
+	// -- the scene
+
+	// The unnamed root of all nodes.
+	Node* Root() const { return root.get(); }
+	// Scenes are built by a function that adds their nodes below the root.
+	void AddScene(std::string name, std::function<void()> build);
+	std::shared_ptr<SceneLoad> LoadScene(std::string name);
+	const std::string& SceneName() const { return sceneName; }
+
+	// -- what exists once
+
+	// One value of a type for this game, made at first use. Singletons keep themselves here.
+	template<class T>
+	T& Slot() {
+		static const size_t number = NextSlot();
+		if (number >= slots.size())
+			slots.resize(number + 1);
+		if (!slots[number])
+			slots[number] = std::make_shared<T>();
+		return *static_cast<T*>(slots[number].get());
+	}
+
+	Clock clock;
+	Random random;
+	Screen screen;
+	Tasks tasks;
+	Input& input;
+
+private:
+	friend class Node;
+	friend class Component;
+	friend class Building;
+	friend void Destroy(Node* node);
+	friend void Destroy(Component* component);
+
+	static size_t NextSlot();
+	void RunPhase(Phase phase);
+	void Collect(const Node& node, Phase phase);
+	void StartComponents();
+	void DestroyPhase();
+	void ScenePhase();
+
+	std::unique_ptr<Input> ownInput;
+	std::vector<std::shared_ptr<void>> slots;
+	std::unique_ptr<Node> root;
+
+	std::vector<Component*> stepping;
+	std::vector<Ref<Component>> toStart;
+	std::vector<Ref<Node>> dyingNodes;
+	std::vector<Ref<Component>> dyingComponents;
+	int building = 0;
+
+	std::map<std::string, std::function<void()>> scenes;
+	std::shared_ptr<SceneLoad> sceneLoad;
+	std::string sceneName;
+
+	float frameTime = 0;
+	double fixedRest = 0;
+	int64_t frameNumber = 0;
+	int64_t lastTicks = 0;
+	std::array<float, 10> lastFrames{};
+	bool quitting = false;
+};
+
+// What every step asks for.
+inline float FrameTime() {
+	return Game::Current().FrameTime();
+}
+inline int64_t FrameNumber() {
+	return Game::Current().FrameNumber();
+}

@@ -1,0 +1,25 @@
+#include "engine/game.h"
+#include "engine/ref.h"
+
+Object::~Object() {
+	Leave();
+}
+
+void Object::Leave() {
+	if (hasTasks) {
+		hasTasks = false;
+		CurrentTasks().Forget(this);
+	}
+	if (block) {
+		block->object = nullptr;
+		if (block->count == 0)
+			delete block;
+		block = nullptr;
+	}
+}
+
+RefBlock* Object::Block() {
+	if (!block)
+		block = new RefBlock{this, 0};
+	return block;
+}
