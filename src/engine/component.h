@@ -2,11 +2,13 @@
 
 #include "engine/ref.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
 
+class Binder;
 class Node;
 
 // What a node can do or show. A class overrides only the calls it needs; the ones it leaves alone cost nothing.
@@ -39,6 +41,12 @@ public:
 	template<class T>
 	T* Get() const;
 	void SetActive(bool on);
+
+	// Fields and handlers that a layout knows by name; BIND and HANDLERS write these.
+	virtual void BindFields(Binder&) {}
+	virtual std::function<void()> FindHandler(std::string_view) { return nullptr; }
+	void OwnFields(Binder&) {}
+	std::function<void()> OwnHandler(std::string_view) { return nullptr; }
 
 	// A copy of what it shows, for a copy of its node; nothing for components that cannot be copied.
 	virtual std::unique_ptr<Component> Copy() const { return nullptr; }

@@ -1,0 +1,167 @@
+#pragma once
+
+#include "engine/label.h"
+#include "engine/sprite.h"
+#include "engine/widget.h"
+
+class ScrollView;
+
+// Takes touches over its widget's bounds. A click is a release over the same area without a drag in between.
+class TouchArea : public Component {
+public:
+	Signal<> pressed;
+	Signal<> released;
+	Signal<> clicked;
+	Signal<> entered;
+	Signal<> left;
+	Signal<> dragStarted;
+	Signal<Vector2> dragged; // px of the reference screen since the last frame
+	Signal<> dragEnded;
+
+	// A switched-off area lets touches through.
+	bool takesTouches = true;
+	// A drag on the control scrolls this list.
+	Ref<ScrollView> scroll;
+	// A circle of this radius in px, instead of the widget's rectangle.
+	float radius = 0;
+	// Distance in px added around the bounds, for small controls.
+	float margin = 0;
+
+	bool Covers(Vector3 worldPoint) const;
+};
+
+enum class ButtonState { Normal, Hover, Pressed, Disabled };
+
+// A frame with content that can be clicked. Its style draws each state; a button that stands on a picture instead keeps
+// a picture name and a colour for each state and writes them to its sprite.
+class Button : public Box {
+public:
+	Button() : Box(Direction::Column) { along = across = Place::Center; }
+
+	void Made() override;
+	void Shown() override { Refresh(); }
+	void Hidden() override { SetState(ButtonState::Normal); }
+	void Read(Attributes& attributes) override;
+
+	bool IsEnabled() const { return enabled; }
+	void SetInteractable(bool on);
+	ButtonState State() const { return state; }
+	// Does what a tap does, when the button is enabled.
+	void Click();
+
+	void SetSprite(Sprite* newSprite);
+	void SetPicture(ButtonState forState, std::string name);
+	void SetColor(ButtonState forState, Color newColor);
+
+	Signal<> clicked;
+	TouchArea* Touch() const { return touch.Get(); }
+	std::string sound = "click"; // empty: silent
+
+private:
+	void SetState(ButtonState newState);
+	void Refresh();
+	void OnPressed();
+	void OnReleased();
+	void OnEntered();
+	void OnLeft();
+	void OnClicked();
+
+	Ref<TouchArea> touch;
+	Ref<Sprite> sprite;
+	std::string pictures[4];
+	Color colors[4];
+	ButtonState state = ButtonState::Normal;
+	bool enabled = true;
+	bool held = false;
+};
+
+// A button that stays on or off. It flips first and then calls its handlers, and only when the player did it.
+class Toggle : public Button {
+public:
+	void Made() override;
+	void Read(Attributes& attributes) override;
+
+	bool IsOn() const { return on; }
+	void Set(bool newOn);
+	Signal<bool> changed;
+	// Toggles of one group below the same parent: one is on.
+	int group = 0;
+
+private:
+	void Flip();
+	bool on = false;
+	Ref<Node> mark; // the child "Mark" shows only while it is on
+};
+
+// A bar that is filled from 0 to 1, with an optional text over it.
+class ProgressBar : public Widget {
+public:
+	void SetValue(float newValue) { value = newValue; }
+	float Value() const { return value; }
+	void Read(Attributes& attributes) override;
+
+	std::string style = "progress";
+	bool downwards = false;
+
+private:
+	float value = 0;
+};
+
+// A knob on a bar. Only the player raises its event.
+class Slider : public Widget {
+public:
+	void Made() override;
+	void Read(Attributes& attributes) override;
+	void SetValue(float newValue);
+	float Value() const { return value; }
+	Signal<float> changed;
+
+	std::string style = "slider";
+	int steps = 0; // 0: any value
+
+private:
+	void OnPressed();
+	void OnDragged(Vector2 way);
+	void MoveTo(float newValue);
+
+	Ref<TouchArea> touch;
+	float value = 0;
+};
+
+// A text that the player writes, with the platform's input for composed scripts.
+class TextField : public Box {
+public:
+	TextField() : Box(Direction::Layers) {}
+	void Made() override;
+	void Hidden() override;
+	void Read(Attributes& attributes) override;
+
+	const std::string& Text() const { return text; }
+	void SetText(std::string newText);
+	void Focus();
+	void Unfocus();
+	bool Focused() const;
+	// What the input method is still composing, shown at the end of the text.
+	const std::string& Composing() const { return composing; }
+
+	void Type(const std::string& typed);
+	void Compose(std::string unfinished);
+	void PressKey(const std::string& key);
+
+	Signal<> changed;
+	Signal<> submitted;
+
+	int limit = 0; // signs; 0: none
+	bool manyLines = false;
+	bool secret = false;
+	std::function<bool(char32_t)> allows; // empty: all signs
+	std::string hint;                     // shown while it is empty
+
+private:
+	void Show();
+
+	std::string text;
+	std::string composing;
+	Ref<Label> label;
+	Ref<TouchArea> touch;
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/fonts.h"
+#include "engine/widget.h"
+
+#include <functional>
+#include <optional>
+
+// A text. Its style gives font, size, colour and outline; what is set here goes first.
+class Label : public Widget {
+public:
+	void SetText(std::string newText);
+	// The text as given, and as it is shown: a text that came with the layout is translated whenever it is needed.
+	const std::string& Text() const { return text; }
+	std::string ShownText() const;
+
+	void SetStyle(std::string style);
+	void SetRoom(TextRoom room);
+	void SetFontSize(float size);
+	void SetBold(bool bold);
+	void SetMarkup(bool on);
+	const TextBlock& Block() const { return block; }
+
+	// The size of the letters as they are drawn, right in the same call.
+	Vector2 PrintedSize() const;
+	float PrintedWidth() const { return PrintedSize().x; }
+	float PrintedHeight() const { return PrintedSize().y; }
+
+	// Shows one letter after the other; `typed` tells when all stand there.
+	void Type(float lettersPerSecond = 30);
+	void FinishTyping();
+	bool Typing() const { return shownLetters >= 0; }
+	int ShownLetters() const { return shownLetters < 0 ? INT32_MAX : int(shownLetters); }
+	Signal<> typed;
+	// A part of the text within [url=NAME]...[/url] was tapped.
+	Signal<std::string> linkClicked;
+
+	Vector2 Natural(float room) const override;
+	void Read(Attributes& attributes) override;
+	void ClipStep() override;
+
+	std::optional<Color> top; // the letters' colour from top to bottom, instead of the style's
+	std::optional<Color> bottom;
+	std::optional<Color> outline;
+	float outlineWidth = -1; // below 0: the style's
+	TextAlign align = TextAlign::Center;
+
+	// Finds a text of a layout in the language of the game.
+	static std::function<std::string(const std::string&)> translate;
+
+private:
+	TextBlock Measured(float room) const;
+
+	std::string text;
+	bool fromLayout = false;
+	TextBlock block;
+	float shownLetters = -1;
+	float typingRate = 0;
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/widget.h"
+
+#include <vector>
+
+class ClipPlayer;
+
+enum class SpriteMode { Simple, Sliced, FilledFromLeft, FilledFromRight, FilledFromBottom, FilledFromTop, FilledRound };
+
+// A picture by atlas and name. An empty name draws nothing.
+class Sprite : public Widget {
+public:
+	void Set(std::string newAtlas, std::string newName);
+	void SetName(std::string newName) { Set(atlas, std::move(newName)); }
+	const std::string& Name() const { return name; }
+	const std::string& Atlas() const { return atlas; }
+
+	// Takes the picture's own size; leaves it when the art list does not know the name.
+	void ToSnap();
+
+	Vector2 Natural(float room) const override;
+	void Read(Attributes& attributes) override;
+
+	SpriteMode mode = SpriteMode::Simple;
+	float fill = 1;
+	float glow = 0;
+	bool mirrored = false;
+	bool fit = false; // keeps the picture's proportions within its size
+
+private:
+	std::string atlas;
+	std::string name;
+};
+
+// Tells the size of pictures, so that rules and layouts need no screen. The view answers from the art list.
+class Pictures {
+public:
+	virtual ~Pictures() = default;
+	// Zero for a name that the art list does not know.
+	virtual Vector2 SizeOf(const std::string& atlas, const std::string& name) = 0;
+};
+
+// The current frame of a clip as a picture, such as a unit's portrait.
+class ClipSprite : public Widget {
+public:
+	Ref<ClipPlayer> player;
+	bool mirrored = false;
+	void Read(Attributes& attributes) override;
+};
+
+// Eight corners round a centre, each 0 to above 1 away from it.
+class PolygonGraph : public Widget {
+public:
+	std::vector<float> corners = std::vector<float>(8, 0.0f);
+	Color edge;
+	void Read(Attributes& attributes) override;
+};

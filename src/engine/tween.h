@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/component.h"
+#include "engine/curve.h"
+#include "engine/math.h"
+#include "engine/signal.h"
+
+// Moves one property of its node from one value to another, once or to and fro.
+class Tween : public Component {
+public:
+	enum class What { Place, Scale, Color, Alpha };
+
+	void Play(); // from the start
+	void Finish();
+	bool Playing() const { return playing; }
+	void ClipStep() override;
+
+	Signal<> finished;
+
+	What what = What::Alpha;
+	Vector3 from;
+	Vector3 to;
+	Color fromColor;
+	Color toColor;
+	float seconds = 0.3f;
+	Curve curve = Curve::Ease();
+	bool toAndFro = false;
+
+private:
+	void Apply(float share);
+
+	float time = 0;
+	bool playing = false;
+};

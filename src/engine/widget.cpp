@@ -1,0 +1,317 @@
+#include "engine/widget.h"
+
+#include "engine/attributes.h"
+#include "engine/game.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// The outermost boxes with something to place.
+struct Changed {
+	std::vector<Ref<Widget>> roots;
+	bool placing = false;
+};
+
+bool IsContainer(const Widget* widget) {
+	return dynamic_cast<const Box*>(widget) || dynamic_cast<const Grid*>(widget);
+}
+
+Place Across(const Widget& item, Place usual) {
+	return item.layout.across == Place::Inherit ? usual : item.layout.across;
+}
+
+// The size that an item gets in a room, with its own wishes and limits.
+Vector2 Wanted(const Widget& item, float room) {
+	const Layout& layout = item.layout;
+	const float inner = std::max(0.0f, room - layout.margin.left - layout.margin.right);
+	Vector2 size{layout.width, layout.height};
+	if (size.x <= 0 || size.y <= 0) {
+		const Vector2 natural = item.Natural(size.x > 0 ? size.x : inner);
+		size.x = size.x > 0 ? size.x : natural.x;
+		size.y = size.y > 0 ? size.y : natural.y;
+	}
+	return {std::max(size.x, layout.minWidth), std::max(size.y, layout.minHeight)};
+}
+
+// Puts an item into a rectangle of its parent, counted from the parent's own origin.
+void Put(Widget& item, float left, float bottom, float width, float height) {
+	item.SetSize(width, height);
+	const Vector2 pivot = item.Pivot();
+	item.GetNode()->SetPosition({left + pivot.x * width, bottom + pivot.y * height, item.GetNode()->Position().z});
+	item.Arrange();
+}
+
+} // namespace
+
+void Widget::SetSize(float newWidth, float newHeight) {
+	if (newWidth == width && newHeight == height)
+		return;
+	width = newWidth;
+	height = newHeight;
+	if (GetNode())
+		GetNode()->NotifySize();
+}
+
+void Widget::SetPivot(Vector2 newPivot) {
+	if (newPivot == pivot)
+		return;
+	Node* node = GetNode();
+	if (node) {
+		const Vector3 shift{(newPivot.x - pivot.x) * width, (newPivot.y - pivot.y) * height};
+		const Vector3 place = node->ToWorld(shift);
+		node->SetWorldPosition(place);
+	}
+	pivot = newPivot;
+}
+
+std::array<Vector3, 4> Widget::Corners() const {
+	const Rect bounds = Bounds();
+	const Node& node = *GetNode();
+	return {node.ToWorld({bounds.x, bounds.y}), node.ToWorld({bounds.x, bounds.y + bounds.height}),
+	        node.ToWorld({bounds.x + bounds.width, bounds.y + bounds.height}),
+	        node.ToWorld({bounds.x + bounds.width, bounds.y})};
+}
+
+bool Widget::Covers(Vector3 worldPoint) const {
+	const Vector3 scale = GetNode()->WorldScale();
+	return scale.x != 0 && scale.y != 0 && Bounds().Contains(Flat(GetNode()->ToLocal(worldPoint)));
+}
+
+Vector2 Widget::Natural(float) const {
+	return {width, height};
+}
+
+void Widget::Invalidate() {
+	Changed& changed = Game::Current().Slot<Changed>();
+	if (changed.placing || !GetNode())
+		return;
+	Widget* root = IsContainer(this) ? this : nullptr;
+	for (Node* node = GetNode()->Parent(); node; node = node->Parent()) {
+		Widget* above = node->Get<Widget>();
+		if (!above || !IsContainer(above))
+			break;
+		root = above;
+	}
+	if (root && std::find(changed.roots.begin(), changed.roots.end(), root) == changed.roots.end())
+		changed.roots.emplace_back(root);
+}
+
+static void PlaceRoot(Widget& root) {
+	Changed& changed = Game::Current().Slot<Changed>();
+	const bool outer = !changed.placing;
+	changed.placing = true;
+	const Layout& layout = root.layout;
+	// A box without a box around it keeps the size it was given and finds the rest itself.
+	const Vector2 size = Wanted(root, layout.width > 0 ? layout.width : 0);
+	root.SetSize(layout.width > 0 || root.Width() <= 0 ? size.x : root.Width(),
+	             layout.height > 0 || layout.width > 0 || root.Height() <= 0 ? size.y : root.Height());
+	root.Arrange();
+	if (outer)
+		changed.placing = false;
+}
+
+void PlaceWidgets() {
+	Changed& changed = Game::Current().Slot<Changed>();
+	const std::vector<Ref<Widget>> roots = std::exchange(changed.roots, {});
+	for (const Ref<Widget>& root : roots)
+		if (root && !root->Dying())
+			PlaceRoot(*root);
+}
+
+// -- boxes
+
+std::vector<Widget*> Box::Items() const {
+	std::vector<Widget*> items;
+	for (const auto& child : GetNode()->Children()) {
+		if (!child->ActiveSelf() || child->Dying())
+			continue;
+		Widget* item = child->Get<Widget>();
+		if (item && !item->layout.free)
+			items.push_back(item);
+	}
+	return items;
+}
+
+Vector2 Box::Natural(float room) const {
+	const float inner = room > 0 ? std::max(0.0f, room - padding.left - padding.right) : 0;
+	Vector2 size;
+	const std::vector<Widget*> items = Items();
+	if (direction == Direction::Row) {
+		// First what has a width of its own, then what shares the rest.
+		float used = gap * float(std::max<size_t>(items.size(), 1) - 1);
+		float shares = 0;
+		for (const Widget* item : items) {
+			used += item->layout.margin.left + item->layout.margin.right;
+			if (item->layout.grow > 0 && inner > 0)
+				shares += item->layout.grow;
+			else
+				used += Wanted(*item, inner).x;
+		}
+		for (const Widget* item : items) {
+			const bool grows = item->layout.grow > 0 && inner > 0;
+			const Edges& margin = item->layout.margin;
+			const float share = grows ? std::max(0.0f, inner - used) * item->layout.grow / shares : 0;
+			const Vector2 wanted = Wanted(*item, grows ? share + margin.left + margin.right : inner);
+			size.y = std::max(size.y, wanted.y + margin.top + margin.bottom);
+		}
+		size.x = shares > 0 ? std::max(inner, used) : used;
+	} else {
+		for (const Widget* item : items) {
+			const Edges& margin = item->layout.margin;
+			const Vector2 wanted = Wanted(*item, inner);
+			const float height = wanted.y + margin.top + margin.bottom;
+			size.x = std::max(size.x, wanted.x + margin.left + margin.right);
+			size.y = direction == Direction::Column ? size.y + height : std::max(size.y, height);
+		}
+		if (direction == Direction::Column)
+			size.y += gap * float(std::max<size_t>(items.size(), 1) - 1);
+	}
+	return {size.x + padding.left + padding.right, size.y + padding.top + padding.bottom};
+}
+
+void Box::Arrange() {
+	const std::vector<Widget*> items = Items();
+	const Rect bounds = Bounds();
+	const float left = bounds.x + padding.left;
+	const float top = bounds.y + bounds.height - padding.top;
+	const float innerWidth = std::max(0.0f, width - padding.left - padding.right);
+	const float innerHeight = std::max(0.0f, height - padding.top - padding.bottom);
+
+	if (direction == Direction::Layers) {
+		for (Widget* item : items) {
+			const Layout& layout = item->layout;
+			const Edges& margin = layout.margin;
+			const bool wide = (layout.left && layout.right) || Across(*item, Place::Center) == Place::Fill;
+			const float from = layout.left.value_or(0) + margin.left, to = layout.right.value_or(0) + margin.right;
+			const float above = layout.top.value_or(0) + margin.top, below = layout.bottom.value_or(0) + margin.bottom;
+			Vector2 size =
+			    Wanted(*item, wide ? innerWidth - layout.left.value_or(0) - layout.right.value_or(0) : innerWidth);
+			if (wide)
+				size.x = innerWidth - from - to;
+			if ((layout.top && layout.bottom) || Across(*item, Place::Center) == Place::Fill)
+				size.y = innerHeight - above - below;
+			float x = left + from + (innerWidth - from - to - size.x) / 2;
+			float y = top - above - (innerHeight - above - below + size.y) / 2;
+			if (layout.left)
+				x = left + from;
+			else if (layout.right)
+				x = left + innerWidth - to - size.x;
+			if (layout.top)
+				y = top - above - size.y;
+			else if (layout.bottom)
+				y = top - innerHeight + below;
+			Put(*item, x, y, size.x, size.y);
+		}
+		return;
+	}
+
+	const bool row = direction == Direction::Row;
+	const float length = row ? innerWidth : innerHeight;
+	float used = gap * float(std::max<size_t>(items.size(), 1) - 1);
+	float shares = 0;
+	std::vector<Vector2> sizes(items.size());
+	for (size_t i = 0; i < items.size(); i++) {
+		const Layout& layout = items[i]->layout;
+		sizes[i] = Wanted(*items[i], innerWidth);
+		used += row ? layout.margin.left + layout.margin.right : layout.margin.top + layout.margin.bottom;
+		if (layout.grow > 0)
+			shares += layout.grow;
+		else
+			used += row ? sizes[i].x : sizes[i].y;
+	}
+	const float rest = std::max(0.0f, length - used);
+	float place = 0;
+	if (shares == 0)
+		place = along == Place::Center ? rest / 2 : along == Place::End ? rest : 0;
+	for (size_t i = 0; i < items.size(); i++) {
+		Widget& item = *items[i];
+		const Edges& margin = item.layout.margin;
+		if (item.layout.grow > 0) {
+			const float share = rest * item.layout.grow / shares;
+			(row ? sizes[i].x : sizes[i].y) = share;
+			if (row && item.layout.height <= 0)
+				sizes[i].y = std::max(item.Natural(share).y, item.layout.minHeight);
+		}
+		const float before = row ? margin.top : margin.left;
+		const float after = row ? margin.bottom : margin.right;
+		const float across = (row ? innerHeight : innerWidth) - before - after;
+		float& size = row ? sizes[i].y : sizes[i].x;
+		const Place wish = Across(item, this->across);
+		const bool fixed = row ? item.layout.height > 0 : item.layout.width > 0;
+		if (wish == Place::Fill && !fixed)
+			size = across;
+		float shift = before;
+		if (wish == Place::Center || (wish == Place::Fill && fixed))
+			shift += (across - size) / 2;
+		else if (wish == Place::End)
+			shift += across - size;
+		if (row) {
+			place += margin.left;
+			Put(item, left + place, top - shift - sizes[i].y, sizes[i].x, sizes[i].y);
+			place += sizes[i].x + margin.right + gap;
+		} else {
+			place += margin.top;
+			Put(item, left + shift, top - place - sizes[i].y, sizes[i].x, sizes[i].y);
+			place += sizes[i].y + margin.bottom + gap;
+		}
+	}
+}
+
+void Box::PlaceNow() {
+	PlaceRoot(*this);
+}
+
+// -- grids
+
+std::vector<Node*> Grid::Cells() const {
+	std::vector<Node*> cells;
+	for (const auto& child : GetNode()->Children())
+		if (child->ActiveSelf() && !child->Dying())
+			cells.push_back(child.get());
+	if (byName)
+		std::stable_sort(cells.begin(), cells.end(), [](const Node* a, const Node* b) { return a->name < b->name; });
+	return cells;
+}
+
+int Grid::PerLine(float room) const {
+	if (perLine > 0)
+		return perLine;
+	const float inner = room - padding.left - padding.right;
+	return inner > 0 ? std::max(1, int((inner + gap) / (cellWidth + gap))) : 1;
+}
+
+Vector2 Grid::Natural(float room) const {
+	const int count = int(Cells().size());
+	const int line = std::max(1, PerLine(room));
+	const int lines = (count + line - 1) / line;
+	const auto length = [&](int cells, float size) { return cells > 0 ? float(cells) * (size + gap) - gap : 0; };
+	const int inLine = std::min(line, std::max(count, perLine));
+	return {length(downFirst ? lines : inLine, cellWidth) + padding.left + padding.right,
+	        length(downFirst ? inLine : lines, cellHeight) + padding.top + padding.bottom};
+}
+
+void Grid::Arrange() {
+	const std::vector<Node*> cells = Cells();
+	const int line = std::max(1, PerLine(width));
+	const Rect bounds = Bounds();
+	for (int i = 0; i < int(cells.size()); i++) {
+		const int column = downFirst ? i / line : i % line;
+		const int row = downFirst ? i % line : i / line;
+		const float x = bounds.x + padding.left + float(column) * (cellWidth + gap);
+		const float y = bounds.y + bounds.height - padding.top - float(row) * (cellHeight + gap) - cellHeight;
+		if (Widget* widget = cells[size_t(i)]->Get<Widget>())
+			Put(*widget, x, y, cellWidth, cellHeight);
+		else
+			cells[size_t(i)]->SetPosition({x + cellWidth / 2, y + cellHeight / 2, cells[size_t(i)]->Position().z});
+	}
+}
+
+void Grid::PlaceNow() {
+	if (width <= 0) {
+		const Vector2 size = Natural(0);
+		SetSize(size.x, size.y);
+	}
+	Arrange();
+}
