@@ -315,3 +315,62 @@ void Grid::PlaceNow() {
 	}
 	Arrange();
 }
+
+// -- layouts
+
+static const std::pair<std::string_view, Place> places[] = {
+	{"start", Place::Start}, {"center", Place::Center}, {"end", Place::End}, {"fill", Place::Fill}};
+
+static void ReadEdges(Attributes& attributes, std::string_view name, Edges& edges) {
+	std::optional<float> all;
+	attributes.Get(name, all);
+	if (all)
+		edges = {*all, *all, *all, *all};
+	const std::string base(name);
+	attributes.Get(base + "Left", edges.left);
+	attributes.Get(base + "Top", edges.top);
+	attributes.Get(base + "Right", edges.right);
+	attributes.Get(base + "Bottom", edges.bottom);
+}
+
+void Widget::Read(Attributes& attributes) {
+	attributes.Get("width", layout.width);
+	attributes.Get("height", layout.height);
+	attributes.Get("minWidth", layout.minWidth);
+	attributes.Get("minHeight", layout.minHeight);
+	attributes.Get("grow", layout.grow);
+	attributes.Get("place", layout.across, places);
+	ReadEdges(attributes, "margin", layout.margin);
+	attributes.Get("left", layout.left);
+	attributes.Get("right", layout.right);
+	attributes.Get("top", layout.top);
+	attributes.Get("bottom", layout.bottom);
+	attributes.Get("free", layout.free);
+	attributes.Get("frame", frame);
+	attributes.Get("color", color);
+	attributes.Get("alpha", color.a);
+	attributes.Get("depth", depth);
+	attributes.Get("visible", visible);
+	attributes.Get("pivot", pivot);
+	width = layout.width;
+	height = layout.height;
+}
+
+void Box::Read(Attributes& attributes) {
+	Widget::Read(attributes);
+	attributes.Get("gap", gap);
+	ReadEdges(attributes, "padding", padding);
+	attributes.Get("along", along, places);
+	attributes.Get("across", across, places);
+}
+
+void Grid::Read(Attributes& attributes) {
+	Widget::Read(attributes);
+	attributes.Get("cellWidth", cellWidth);
+	attributes.Get("cellHeight", cellHeight);
+	attributes.Get("perLine", perLine);
+	attributes.Get("gap", gap);
+	ReadEdges(attributes, "padding", padding);
+	attributes.Get("downFirst", downFirst);
+	attributes.Get("byName", byName);
+}
