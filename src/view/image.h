@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/math.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct Pixel {
+	uint8_t r = 0;
+	uint8_t g = 0;
+	uint8_t b = 0;
+	uint8_t a = 0;
+
+	bool operator==(const Pixel&) const = default;
+};
+
+Pixel ToPixel(Color color);
+
+// Whole pixels, from the top left.
+struct Area {
+	int x = 0;
+	int y = 0;
+	int width = 0;
+	int height = 0;
+
+	bool Empty() const { return width <= 0 || height <= 0; }
+	bool operator==(const Area&) const = default;
+};
+
+// A picture in memory, with everything that is done to art before it is shown: once when loading, never while drawing.
+// Colours are not multiplied with their alpha; a fully transparent pixel is always 0, 0, 0, 0.
+class Image {
+public:
+	Image() = default;
+	Image(int width, int height, Pixel fill = {});
+	// An empty image when the file is missing or no picture.
+	static Image Load(const std::string& path);
+	bool SavePng(const std::string& path) const;
+
+	int Width() const { return width; }
+	int Height() const { return height; }
+	bool Empty() const { return pixels.empty(); }
+	Pixel* Row(int y) { return pixels.data() + size_t(y) * size_t(width); }
+	const Pixel* Row(int y) const { return pixels.data() + size_t(y) * size_t(width); }
+	Pixel& At(int x, int y) { return Row(y)[x]; }
+	const Pixel& At(int x, int y) const { return Row(y)[x]; }
+	bool operator==(const Image&) const = default;
+
+	Image Crop(Area area) const; // what lies outside is transparent
+	Image Padded(int border) const;
+	Image Mirrored() const;
+	// The smallest area that holds all pixels with at least this alpha.
+	Area Solid(int alpha = 24) const;
+
+	// Each new pixel is the mean of the area that it covers; enlarging blends neighbours.
+	Image Scaled(int newWidth, int newHeight) const;
+	Image FitInto(int maxWidth, int maxHeight) const;
+	// Twice as large with round edges: a corner takes the colour of its neighbours when both agree.
+	Image Doubled() const;
+	// Pixel art enlarged by up to four without coarse steps and without blur.
+	Image Enlarged(float factor) const;
+
+	// A line round everything solid.
+	Image Outlined(int thickness, Color color) const;
+	// The shape alone, in one colour.
+	Image Silhouette(Color color) const;
+
+	void Tint(Color color);           // multiplies
+	void Blend(Color color, float share); // moves towards a colour, alpha stays
+	void Grey(float share);
+	void Darken(float share);
+	// Weaker colours and darker corners keep a landscape behind what happens in front of it.
+	void Recede(float weaker, float corners);
+	// Exchanges a range of tones for another colour: the first is the middle one, darker ones lead from black to the
+	// colour, lighter ones on to white.
+	void Recolor(const std::vector<Pixel>& tones, Color color);
+
+	void Draw(const Image& other, int x, int y, float alpha = 1);
+	void Add(const Image& light, int x, int y, float strength = 1); // light only makes brighter
+
+private:
+	int width = 0;
+	int height = 0;
+	std::vector<Pixel> pixels;
+};
