@@ -21,7 +21,7 @@ Pixel ToPixel(Color color) {
 }
 
 Image::Image(int width, int height, Pixel fill)
-	: width(std::max(width, 0)), height(std::max(height, 0)), pixels(size_t(this->width) * size_t(this->height), fill) {
+    : width(std::max(width, 0)), height(std::max(height, 0)), pixels(size_t(this->width) * size_t(this->height), fill) {
 }
 
 Image Image::Crop(Area area) const {

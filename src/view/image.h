@@ -66,7 +66,7 @@ public:
 	// The shape alone, in one colour.
 	Image Silhouette(Color color) const;
 
-	void Tint(Color color);           // multiplies
+	void Tint(Color color);               // multiplies
 	void Blend(Color color, float share); // moves towards a colour, alpha stays
 	void Grey(float share);
 	void Darken(float share);
