@@ -3,6 +3,7 @@
 #include "engine/component.h"
 #include "engine/each.h"
 #include "engine/node.h"
+#include "engine/type_name.h"
 
 #include <functional>
 #include <string>
@@ -35,7 +36,7 @@ public:
 				field = match;
 				return;
 			}
-		Missing(name, typeid(T).name());
+		Missing(name, TypeName(typeid(T)));
 	}
 
 	// All widgets of one name, in the order of the file.
@@ -52,7 +53,7 @@ public:
 			if (T* match = As<T>(node))
 				fields.emplace_back(match);
 		if (fields.empty())
-			Missing(name, typeid(T).name());
+			Missing(name, TypeName(typeid(T)));
 	}
 
 	virtual void Field(std::string_view name, float& value) = 0;
@@ -64,7 +65,7 @@ public:
 
 protected:
 	virtual std::vector<Node*> Named(std::string_view name, bool all) = 0;
-	virtual void Missing(std::string_view name, const char* type) = 0;
+	virtual void Missing(std::string_view name, const std::string& type) = 0;
 	// Copying a tree: a reference into it becomes one to the same place in the copy.
 	virtual bool Copies() const { return false; }
 	virtual Node* CounterpartOf(Node* node) { return node; }

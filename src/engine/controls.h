@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/label.h"
+#include "engine/signal.h"
 #include "engine/sprite.h"
 #include "engine/widget.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/input.h"
 #include "engine/log.h"
+#include "engine/type_name.h"
 
 #include <algorithm>
 #include <numeric>
@@ -106,7 +107,7 @@ void Game::StartComponents() {
 			continue;
 		component->started = true;
 		Log::Guard([&] { component->Started(); },
-		           [&] { return std::string("the start of ") + typeid(*component).name(); });
+		           [&] { return std::string("the start of ") + TypeName(typeid(*component)); });
 	}
 	toStart.clear();
 }
@@ -137,7 +138,7 @@ void Game::RunPhase(Phase phase) {
 			}
 		} catch (const std::exception& error) {
 			Log::Exception(error.what(),
-			               std::string("a step of ") + typeid(*component).name() + " on " + component->node->Path());
+			               std::string("a step of ") + TypeName(typeid(*component)) + " on " + component->node->Path());
 		}
 	}
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/fonts.h"
+#include "engine/signal.h"
 #include "engine/widget.h"
 
 #include <functional>
@@ -10,6 +11,8 @@
 class Label : public Widget {
 public:
 	void SetText(std::string newText);
+	// A Korean text that is shown in the language of the game, whatever that is at the time.
+	void SetLayoutText(std::string korean);
 	// The text as given, and as it is shown: a text that came with the layout is translated whenever it is needed.
 	const std::string& Text() const { return text; }
 	std::string ShownText() const;

@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+class Styles;
+
 // Windows and templates, each a file in assets/layouts. Loading one makes its nodes and widgets, fills the bound fields
 // of its classes and connects its handlers, all by name. A fault in a file is a `FileError` with line and expectation.
 namespace Layouts {
@@ -19,6 +21,9 @@ Node* LoadText(std::string_view name, std::string_view xml, Node* parent);
 
 // Every layout in the assets, without ".xml".
 std::vector<std::string> Names();
+
+// The colours, frames, fonts and lengths that layouts name.
+const Styles& GetStyles();
 
 // Forgets what has been read, so that changed files show.
 void Forget();

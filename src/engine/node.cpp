@@ -2,6 +2,7 @@
 
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/type_name.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +14,7 @@ static int32_t lastId = 0;
 static void Tell(Component& component, void (Component::*call)()) {
 	Log::Guard([&] { (component.*call)(); },
 	           [&] {
-		           return std::string(typeid(component).name()) + " on " +
+		           return TypeName(typeid(component)) + " on " +
 		                  (component.GetNode() ? component.GetNode()->Path() : "");
 	           });
 }
@@ -89,6 +90,8 @@ void Node::RefreshComponent(Component& component) {
 }
 
 void Node::MakeAll() {
+	if (dying)
+		return;
 	for (size_t i = 0; i < components.size(); i++)
 		if (!components[i]->made) {
 			components[i]->made = true;

@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "engine/ref.h"
+#include "engine/type_name.h"
 
 #include <cstring>
 #include <functional>
@@ -94,7 +95,7 @@ private:
 		bool connected = true;
 	};
 
-	static std::string NameOf(const Object& owner) { return typeid(owner).name(); }
+	static std::string NameOf(const Object& owner) { return TypeName(typeid(owner)); }
 
 	void Add(Object* owner, const Key& key, std::function<void(Args...)> call) {
 		handlers.push_back(std::make_shared<Handler>(Handler{owner, key, std::move(call)}));

@@ -1,6 +1,7 @@
 #include "engine/task.h"
 
 #include "engine/log.h"
+#include "engine/type_name.h"
 
 #include <algorithm>
 #include <typeinfo>
@@ -113,8 +114,9 @@ void Tasks::Sweep() {
 		if (state->error) {
 			const std::exception_ptr error = std::exchange(state->error, nullptr);
 			const Object* owner = state->owner.Get();
-			Log::Guard([&] { std::rethrow_exception(error); },
-			           [&] { return std::string("a task of ") + (owner ? typeid(*owner).name() : "a gone object"); });
+			Log::Guard(
+			    [&] { std::rethrow_exception(error); },
+			    [&] { return std::string("a task of ") + (owner ? TypeName(typeid(*owner)) : "a gone object"); });
 		}
 		state->Release();
 	}
@@ -155,7 +157,7 @@ void Tasks::MakeCalls() {
 		if (!due[i].owner || !due[i].call)
 			continue;
 		const std::function<void()> call = std::exchange(due[i].call, nullptr);
-		Log::Guard(call, [&] { return std::string("a delayed call of ") + typeid(*due[i].owner).name(); });
+		Log::Guard(call, [&] { return std::string("a delayed call of ") + TypeName(typeid(*due[i].owner)); });
 	}
 	dueCalls = nullptr;
 }

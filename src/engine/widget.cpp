@@ -319,7 +319,7 @@ void Grid::PlaceNow() {
 // -- layouts
 
 static const std::pair<std::string_view, Place> places[] = {
-	{"start", Place::Start}, {"center", Place::Center}, {"end", Place::End}, {"fill", Place::Fill}};
+    {"start", Place::Start}, {"center", Place::Center}, {"end", Place::End}, {"fill", Place::Fill}};
 
 static void ReadEdges(Attributes& attributes, std::string_view name, Edges& edges) {
 	std::optional<float> all;
