@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Util {
+
+// HTML as plain text, for chat and tips. Only the first 16 KB are read.
+std::string ToPlainText(std::string_view html);
+// The text as part of an address, percent-encoded.
+std::string ToWebParameter(std::string_view text);
+
+} // namespace Util
