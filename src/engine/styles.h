@@ -124,6 +124,7 @@ class Styles {
 public:
 	// Throws FileError.
 	void Load(const std::string& path);
+	void LoadText(const std::string& text, const std::string& name);
 
 	// Nothing when there is none of that name.
 	const FrameStyle* Frame(std::string_view name) const;
@@ -142,6 +143,8 @@ public:
 	std::string TextNames() const;
 
 private:
+	friend class StylesReader;
+
 	std::map<std::string, FrameStyle, std::less<>> frames;
 	std::map<std::string, ButtonStyle, std::less<>> buttons;
 	std::map<std::string, BarStyle, std::less<>> bars;
