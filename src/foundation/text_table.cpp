@@ -1,0 +1,91 @@
+#include "foundation/text_table.h"
+
+#include "engine/log.h"
+#include "foundation/text_hash.h"
+
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+#include <optional>
+#include <pugixml.hpp>
+#include <sstream>
+
+namespace {
+
+// In the order of `eSupportLanguage`.
+constexpr std::string_view languageNames[size_t(eSupportLanguage::Max)] = {
+    "English", "Korean",     "Japanese", "ChineseSimplified", "German", "Russian", "Portuguese", "Polish",
+    "Spanish", "French",     "Italian",  "Indonesian",        "Thai",   "Danish",  "Swedish",    "Norwegian",
+    "Dutch",   "Vietnamese", "Turkish",  "ChineseTraditional"};
+
+// A text that reads as a number other than 0 is itself a key.
+std::optional<int32_t> NumberKey(std::string_view text) {
+	constexpr std::string_view blanks = " \t\r\n";
+	text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+	text = text.substr(0, text.find_last_not_of(blanks) + 1);
+	if (text.starts_with('+'))
+		text.remove_prefix(1);
+	int32_t number = 0;
+	const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+	if (error != std::errc() || end != text.data() + text.size() || number == 0)
+		return {};
+	return number;
+}
+
+// The code writes a line break as "\r\n".
+int32_t TextKey(std::string text) {
+	for (size_t at = 0; (at = text.find('\n', at)) != text.npos; at += 2)
+		text.insert(at, 1, '\r');
+	return TextHash(text);
+}
+
+// An unknown language counts as English.
+size_t SlotOf(std::string_view language) {
+	const auto name = std::find(std::begin(languageNames), std::end(languageNames), language);
+	return name != std::end(languageNames) ? size_t(name - std::begin(languageNames)) : 0;
+}
+
+} // namespace
+
+void TextTable::Load(const std::filesystem::path& file) {
+	std::ifstream stream(file, std::ios::binary);
+	if (!stream)
+		Log::Error(file.string() + " is missing");
+	std::stringstream text;
+	text << stream.rdbuf();
+	Add(text.str(), file.filename().string());
+}
+
+void TextTable::Add(std::string_view xml, const std::string& fileName) {
+	pugi::xml_document document;
+	const pugi::xml_parse_result result = document.load_buffer(xml.data(), xml.size());
+	if (!result) {
+		const auto line =
+		    std::count(xml.begin(), xml.begin() + std::min<ptrdiff_t>(result.offset, xml.size()), '\n') + 1;
+		Log::Error(fileName + ":" + std::to_string(line) + ": " + result.description());
+	}
+	const pugi::xml_node root = document.document_element();
+	for (const pugi::xml_node entry : root.children("string")) {
+		// A broken file ends within an entry.
+		if (!result && entry == root.last_child())
+			break;
+		const std::optional<int32_t> number = NumberKey(entry.attribute("name").value());
+		const pugi::xml_node korean = entry.find_child_by_attribute("string", "name", "Korean");
+		if (!number && !korean)
+			continue;
+		const auto [row, isNew] = rows.try_emplace(number ? *number : TextKey(korean.child_value()));
+		if (!isNew) {
+			if (number)
+				Log::Error("OverlapKey:" + std::to_string(*number));
+			continue;
+		}
+		for (const pugi::xml_node text : entry.children("string"))
+			row->second[SlotOf(text.attribute("name").value())] = text.child_value();
+	}
+}
+
+const TextTable::Row* TextTable::Find(std::string_view text) const {
+	const std::optional<int32_t> number = NumberKey(text);
+	const auto row = rows.find(number ? *number : TextHash(text));
+	return row != rows.end() ? &row->second : nullptr;
+}
