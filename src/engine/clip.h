@@ -28,7 +28,7 @@ class Clips {
 public:
 	virtual ~Clips() = default;
 	// Nothing when the sheet has no clip of this name.
-	virtual const Clip* Find(const std::string& sheet, const std::string& name) = 0;
+	virtual const Clip* Find(const std::string&, const std::string&) { return nullptr; }
 };
 
 // Plays the clips of one figure. Events come from its own step of the frame, never from within a call.

@@ -5,6 +5,11 @@
 #include "engine/sprite.h"
 #include "engine/widget.h"
 
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
 class ScrollView;
 
 // Takes touches over its widget's bounds. A click is a release over the same area without a drag in between.
@@ -21,14 +26,18 @@ public:
 
 	// A switched-off area lets touches through.
 	bool takesTouches = true;
-	// A drag on the control scrolls this list.
+	// A drag on the control scrolls this list; without one, the list that it stands in.
 	Ref<ScrollView> scroll;
+	// A drag means the control itself, such as a slider in a list.
+	bool keepsDrag = false;
 	// A circle of this radius in px, instead of the widget's rectangle.
 	float radius = 0;
 	// Distance in px added around the bounds, for small controls.
 	float margin = 0;
 
 	bool Covers(Vector3 worldPoint) const;
+	// Where the pointer is, in px of its node.
+	Vector2 Point() const;
 };
 
 enum class ButtonState { Normal, Hover, Pressed, Disabled };
@@ -40,40 +49,40 @@ public:
 	Button() : Box(Direction::Column) { along = across = Place::Center; }
 
 	void Made() override;
-	void Shown() override { Refresh(); }
-	void Hidden() override { SetState(ButtonState::Normal); }
+	void Hidden() override;
 	void Read(Attributes& attributes) override;
 
-	bool IsEnabled() const { return enabled; }
+	bool IsEnabled() const { return interactable; }
 	void SetInteractable(bool on);
 	ButtonState State() const { return state; }
 	// Does what a tap does, when the button is enabled.
-	void Click();
+	virtual void Click();
 
+	// The picture that it stands on. Whoever changes that sprite also sets the normal picture or colour here.
 	void SetSprite(Sprite* newSprite);
 	void SetPicture(ButtonState forState, std::string name);
 	void SetColor(ButtonState forState, Color newColor);
 
 	Signal<> clicked;
 	TouchArea* Touch() const { return touch.Get(); }
-	std::string sound = "click"; // empty: silent
+	// A button style of styles.xml; empty for a button that stands on a picture.
+	std::string style;
 
 private:
-	void SetState(ButtonState newState);
 	void Refresh();
 	void OnPressed();
 	void OnReleased();
 	void OnEntered();
 	void OnLeft();
-	void OnClicked();
 
 	Ref<TouchArea> touch;
 	Ref<Sprite> sprite;
-	std::string pictures[4];
-	Color colors[4];
+	std::string pictures[4]; // those of the normal state serve where others are empty
+	std::optional<Color> colors[4];
 	ButtonState state = ButtonState::Normal;
-	bool enabled = true;
+	bool interactable = true;
 	bool held = false;
+	bool over = false;
 };
 
 // A button that stays on or off. It flips first and then calls its handlers, and only when the player did it.
@@ -84,12 +93,12 @@ public:
 
 	bool IsOn() const { return on; }
 	void Set(bool newOn);
+	void Click() override;
 	Signal<bool> changed;
-	// Toggles of one group below the same parent: one is on.
+	// Toggles of one group below the same parent: one is on. 0: on its own.
 	int group = 0;
 
 private:
-	void Flip();
 	bool on = false;
 	Ref<Node> mark; // the child "Mark" shows only while it is on
 };
@@ -97,7 +106,7 @@ private:
 // A bar that is filled from 0 to 1, with an optional text over it.
 class ProgressBar : public Widget {
 public:
-	void SetValue(float newValue) { value = newValue; }
+	void SetValue(float newValue);
 	float Value() const { return value; }
 	void Read(Attributes& attributes) override;
 
@@ -121,9 +130,8 @@ public:
 	int steps = 0; // 0: any value
 
 private:
-	void OnPressed();
-	void OnDragged(Vector2 way);
-	void MoveTo(float newValue);
+	void Follow();
+	void OnDragged(Vector2) { Follow(); }
 
 	Ref<TouchArea> touch;
 	float value = 0;
@@ -142,8 +150,10 @@ public:
 	void Focus();
 	void Unfocus();
 	bool Focused() const;
-	// What the input method is still composing, shown at the end of the text.
+	// What the input method is still composing, shown at the caret.
 	const std::string& Composing() const { return composing; }
+	// How many signs of the shown text stand before the caret.
+	int Caret() const;
 
 	void Type(const std::string& typed);
 	void Compose(std::string unfinished);
@@ -156,13 +166,16 @@ public:
 	bool manyLines = false;
 	bool secret = false;
 	std::function<bool(char32_t)> allows; // empty: all signs
-	std::string hint;                     // shown while it is empty
+	std::string hint;                     // Korean, shown while it is empty
+	std::string textStyle = "label";
 
 private:
 	void Show();
 
 	std::string text;
 	std::string composing;
+	size_t caret = 0; // bytes before it
 	Ref<Label> label;
+	Ref<Label> hintLabel;
 	Ref<TouchArea> touch;
 };

@@ -1,7 +1,5 @@
 #include "engine/fonts.h"
 
-#include "engine/math.h"
-
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -45,6 +43,16 @@ std::string Markup::Plain(std::string_view text) {
 		}
 	}
 	return result;
+}
+
+std::string Fonts::LinkAt(const TextBlock& block, Vector2) {
+	constexpr std::string_view opening = "[url=";
+	const size_t start = block.text.find(opening);
+	if (!block.markup || start == std::string::npos)
+		return {};
+	const size_t from = start + opening.size();
+	const size_t end = block.text.find(']', from);
+	return end == std::string::npos ? std::string() : block.text.substr(from, end - from);
 }
 
 TextExtent PlainFonts::Measure(const TextBlock& block) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/math.h"
+
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,6 +44,9 @@ class Fonts {
 public:
 	virtual ~Fonts() = default;
 	virtual TextExtent Measure(const TextBlock& block) = 0;
+	// The name in the [url=NAME] whose letters stand at this point, px from the top left of the block; empty for none.
+	// Without knowing the letters' places, the first link of the text answers for all of it.
+	virtual std::string LinkAt(const TextBlock& block, Vector2 point);
 };
 
 // Every sign is half as wide as high, one beyond the Latin ones as wide as high. Serves where no view is linked.

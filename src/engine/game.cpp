@@ -1,8 +1,12 @@
 #include "engine/game.h"
 
+#include "engine/clip.h"
+#include "engine/fonts.h"
 #include "engine/input.h"
 #include "engine/log.h"
+#include "engine/sprite.h"
 #include "engine/type_name.h"
+#include "engine/widget.h"
 
 #include <algorithm>
 #include <numeric>
@@ -21,7 +25,9 @@ Tasks& CurrentTasks() {
 	return Game::Current().tasks;
 }
 
-Game::Game() : random(Random::FromDevice()), input(*new Input), ownInput(&input) {
+Game::Game()
+    : random(Random::FromDevice()), input(*new Input), fonts(std::make_unique<PlainFonts>()),
+      pictures(std::make_unique<Pictures>()), clips(std::make_unique<Clips>()), ownInput(&input) {
 	if (current)
 		throw std::logic_error("one game is already running");
 	current = this;
@@ -70,6 +76,7 @@ void Game::Step(float seconds) {
 	ScenePhase();
 
 	frameTime = seconds;
+	PlaceWidgets();
 	input.Step();
 
 	fixedRest += double(seconds);
@@ -85,6 +92,7 @@ void Game::Step(float seconds) {
 	tasks.Step();
 	RunPhase(Phase::Late);
 	DestroyPhase();
+	PlaceWidgets();
 	frameNumber++;
 }
 

@@ -15,7 +15,10 @@
 #include <string>
 #include <vector>
 
+class Clips;
+class Fonts;
 class Input;
+class Pictures;
 
 // The visible part of the window in pixels. Wider windows show the game in a 9:16 column; that column is the screen.
 struct Screen {
@@ -94,6 +97,11 @@ public:
 	Screen screen;
 	Tasks tasks;
 	Input& input;
+
+	// What measures texts and pictures and knows the clips. The view puts its own here.
+	std::unique_ptr<Fonts> fonts;
+	std::unique_ptr<Pictures> pictures;
+	std::unique_ptr<Clips> clips;
 
 private:
 	friend class Node;

@@ -1,5 +1,7 @@
 #include "engine/input.h"
 
+#include "engine/controls.h"
+
 #include <utility>
 
 void Input::Press(Vector2 where) {
@@ -29,4 +31,12 @@ void Input::PressKey(std::string keyName) {
 
 void Input::Step() {
 	events.clear();
+}
+
+void Input::SetField(TextField* newField) {
+	field = newField;
+}
+
+Vector3 Input::WorldPoint(int) const {
+	return {};
 }

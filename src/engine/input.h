@@ -1,9 +1,12 @@
 #pragma once
 
 #include "engine/math.h"
+#include "engine/ref.h"
 
 #include <deque>
 #include <string>
+
+class TextField;
 
 // Fingers, mouse and keys. The view, or a test, tells what happened; at the start of the next frame it becomes the
 // pointer's state and the events of the touched controls.
@@ -28,8 +31,16 @@ public:
 	bool Released() const { return released; }
 	Vector2 Point() const { return point; }
 	Vector2 Delta() const { return delta; }
+	// The pointer as the camera of a layer sees it, in units.
+	Vector3 WorldPoint(int layer) const;
 	int TouchCount() const { return held ? 1 : 0; }
 	bool Back() const { return back; }
+
+	// -- texts
+
+	// The field that gets what is typed. While there is one, the view asks the system for a keyboard.
+	TextField* Field() const { return field.Get(); }
+	void SetField(TextField* newField);
 
 	// Called by the game at the start of each frame.
 	void Step();
@@ -47,4 +58,5 @@ private:
 	bool pressed = false;
 	bool released = false;
 	bool back = false;
+	Ref<TextField> field;
 };

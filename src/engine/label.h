@@ -7,6 +7,8 @@
 #include <functional>
 #include <optional>
 
+class TouchArea;
+
 // A text. Its style gives font, size, colour and outline; what is set here goes first.
 class Label : public Widget {
 public:
@@ -22,7 +24,13 @@ public:
 	void SetFontSize(float size);
 	void SetBold(bool bold);
 	void SetMarkup(bool on);
-	const TextBlock& Block() const { return block; }
+	void SetAlign(TextAlign align) { block.align = align; }
+	void SetSpacing(float px);
+	void SetMaxLines(int lines);
+	// Letters of one colour instead of the style's; the alpha goes to the whole label.
+	void SetColor(Color newColor);
+	// What the view draws, with the text as it is shown and the room that it has.
+	const TextBlock& Block() const;
 
 	// The size of the letters as they are drawn, right in the same call.
 	Vector2 PrintedSize() const;
@@ -40,23 +48,29 @@ public:
 
 	Vector2 Natural(float room) const override;
 	void Read(Attributes& attributes) override;
+	void Made() override;
 	void ClipStep() override;
 
 	std::optional<Color> top; // the letters' colour from top to bottom, instead of the style's
 	std::optional<Color> bottom;
 	std::optional<Color> outline;
 	float outlineWidth = -1; // below 0: the style's
-	TextAlign align = TextAlign::Center;
 
 	// Finds a text of a layout in the language of the game.
 	static std::function<std::string(const std::string&)> translate;
+	// After a change of the language: every label of the game finds its size anew.
+	static void LanguageChanged();
 
 private:
-	TextBlock Measured(float room) const;
+	void Changed();
+	void OnClick_Link();
+	void WatchLinks();
+	TextExtent Measure(float width, float height) const;
 
 	std::string text;
 	bool fromLayout = false;
-	TextBlock block;
+	mutable TextBlock block;
+	Ref<TouchArea> touch;
 	float shownLetters = -1;
 	float typingRate = 0;
 };

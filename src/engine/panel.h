@@ -3,24 +3,28 @@
 #include "engine/controls.h"
 #include "engine/widget.h"
 
+#include <optional>
+#include <string>
+
 enum class Clipping { None, Rectangle, Picture };
 
 // Groups what lies below it: a depth, an alpha, a switch, and a region outside of which nothing shows or is touched.
+// Panels do not nest: depth and sorting order count over the whole screen. Where one is 0, that of the panel above it
+// holds.
 class Panel : public Component {
 public:
 	Rect ClipRegion() const; // px, around its node
+	void Read(Attributes& attributes);
 
 	int depth = 0;
 	int sortingOrder = 0;
 	float alpha = 1;
 	bool draws = true;
 	Clipping clipping = Clipping::None;
-	Rect region; // empty: the size of the widget on the same node
+	std::optional<Rect> region; // none: the widget on the same node
 	Vector2 clipOffset;
 	float softness = 0; // px over which the edge fades
 	std::string mask;   // picture of `Clipping::Picture`
-
-	void Read(Attributes& attributes);
 };
 
 // A window onto content that is larger. It follows the finger, runs on and springs back.
@@ -41,10 +45,11 @@ public:
 	void ToRow(int row);
 	void Scroll(Vector2 way); // px of the reference screen
 	void Stop();              // ends momentum and spring-back
+	bool CanScroll() const;   // there is more than fits
 
 	// How far the content has been moved, and how far it can be.
 	Vector2 Offset() const { return offset; }
-	Vector2 Limit() const;
+	Vector2 Limit() const { return limit; }
 
 	// Called by the touches.
 	void Hold();
@@ -62,10 +67,15 @@ public:
 	bool springs = true;
 
 private:
-	void Apply();
+	Vector2 ContentSize() const;
+	void MoveTo(Vector2 newOffset);
 
 	Vector2 offset;
-	Vector2 speed;
+	Vector2 limit;
+	Vector2 speed; // px a second, of the finger or of the momentum's start
+	Vector2 springFrom;
+	float runTime = -1;    // since the finger let go
+	float springTime = -1; // since the content began to spring back
 	bool held = false;
-	bool dragging = false;
+	bool moved = false; // in this frame
 };

@@ -38,7 +38,7 @@ class Pictures {
 public:
 	virtual ~Pictures() = default;
 	// Zero for a name that the art list does not know.
-	virtual Vector2 SizeOf(const std::string& atlas, const std::string& name) = 0;
+	virtual Vector2 SizeOf(const std::string&, const std::string&) { return {}; }
 };
 
 // The current frame of a clip as a picture, such as a unit's portrait.

@@ -107,6 +107,8 @@ public:
 	void ChildrenChanged() override { Invalidate(); }
 	void Read(Attributes& attributes) override;
 	void PlaceNow();
+	// How many cells stand in one line.
+	int LineLength() const { return PerLine(width); }
 
 	float cellWidth = 0;
 	float cellHeight = 0;

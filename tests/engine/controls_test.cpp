@@ -1,0 +1,150 @@
+#include "engine/attributes.h"
+#include "engine/controls.h"
+#include "engine/game.h"
+#include "engine/panel.h"
+#include "engine/utf8.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class ControlsTest : public testing::Test {
+protected:
+	template<class T>
+	T* Add(const char* name = "widget") {
+		return game.Root()->AddChild(name)->Add<T>();
+	}
+
+	Game game;
+};
+
+} // namespace
+
+TEST_F(ControlsTest, LabelsReadTheirLayoutAndMeasureInTheSameCall) {
+	Label* label = Add<Label>();
+	Attributes attributes("test.xml", 3, "Label",
+	                      {{"text", "확인"}, {"size", "20"}, {"room", "free"}, {"color", "FF000080"}, {"wrong", "1"}});
+	label->Read(attributes);
+	EXPECT_THROW(attributes.Finish(), FileError);
+	EXPECT_FLOAT_EQ(label->PrintedWidth(), 40);
+	EXPECT_EQ(label->top->r, 1);
+	EXPECT_NEAR(label->color.a, 0.5f, 0.01f);
+	label->SetText("[FF0000]abcd[-]");
+	EXPECT_FLOAT_EQ(label->Width(), 40);
+
+	Label::translate = [](const std::string& korean) { return korean == "확인" ? "OK!" : korean; };
+	label->SetLayoutText("확인");
+	EXPECT_EQ(label->ShownText(), "OK!");
+	EXPECT_FLOAT_EQ(label->PrintedWidth(), 30);
+	Label::translate = nullptr;
+}
+
+TEST_F(ControlsTest, TypesLetterByLetter) {
+	Label* label = Add<Label>();
+	int ended = 0;
+	label->typed.Connect(label, [&] { ended++; });
+	label->SetText("[b]abcdef[/b]");
+	label->Type(30);
+	game.Run(0.1f);
+	EXPECT_EQ(label->ShownLetters(), 3);
+	game.Run(0.15f);
+	EXPECT_EQ(ended, 1);
+	label->Type(30);
+	label->FinishTyping();
+	label->FinishTyping();
+	EXPECT_EQ(ended, 2);
+	EXPECT_FALSE(label->Typing());
+}
+
+TEST_F(ControlsTest, TextFieldsCutBetweenSigns) {
+	TextField* field = Add<TextField>();
+	int changes = 0;
+	field->changed.Connect(field, [&] { changes++; });
+	field->limit = 4;
+	field->SetText("한a");
+	EXPECT_EQ(changes, 0);
+	field->Compose("그");
+	EXPECT_EQ(field->GetNode()->GetInChildren<Label>()->Text(), "한a그");
+	EXPECT_EQ(field->Text(), "한a");
+	field->Type("글\n\xED\x95");
+	EXPECT_EQ(field->Text(), "한a글");
+	field->PressKey("Left");
+	field->PressKey("Backspace");
+	EXPECT_EQ(field->Text(), "한글");
+	field->Type("abc");
+	EXPECT_EQ(field->Text(), "한ab글");
+	EXPECT_EQ(field->Caret(), 3);
+	EXPECT_EQ(changes, 3);
+	field->PressKey("Home");
+	field->PressKey("Delete");
+	field->PressKey("Backspace");
+	EXPECT_EQ(field->Text(), "ab글");
+}
+
+TEST_F(ControlsTest, TogglesFlipFirstAndOnlyThePlayerRaisesEvents) {
+	Toggle* first = Add<Toggle>("0");
+	Toggle* second = Add<Toggle>("1");
+	first->group = second->group = 1;
+	std::string story;
+	first->changed.Connect(first, [&](bool on) { story += on ? "first on;" : "first off;"; });
+	second->changed.Connect(second, [&](bool on) { story += on && second->IsOn() ? "second on;" : "second off;"; });
+	first->Set(true);
+	EXPECT_EQ(story, "");
+	second->Click();
+	second->Click();
+	EXPECT_EQ(story, "first off;second on;");
+	second->SetInteractable(false);
+	second->Click();
+	EXPECT_TRUE(second->IsOn());
+}
+
+TEST_F(ControlsTest, ListsScrollWithinTheirContentAndSpringBack) {
+	ScrollView* list = Add<ScrollView>();
+	list->layout.width = 100;
+	list->layout.height = 200;
+	Node* rows = list->GetNode()->AddChild("rows");
+	Grid* grid = rows->Add<Grid>();
+	grid->cellWidth = 50;
+	grid->cellHeight = 100;
+	for (int i = 0; i < 10; i++)
+		rows->AddChild(std::to_string(i))->Add<Widget>();
+	list->PlaceNow();
+	EXPECT_EQ(list->Limit().y, 300);
+	const float top = rows->Position().y;
+
+	list->ToRow(2);
+	EXPECT_EQ(list->Offset().y, 200);
+	EXPECT_FLOAT_EQ(rows->Position().y, top + 200);
+	list->ToEnd();
+	EXPECT_EQ(list->Offset().y, 300);
+
+	list->Hold();
+	for (int i = 0; i < 5; i++) {
+		game.Run(1.0f / 60);
+		list->Drag({0, 40});
+	}
+	EXPECT_FLOAT_EQ(list->Offset().y, 400);
+	list->LetGo();
+	game.Run(1);
+	EXPECT_FLOAT_EQ(list->Offset().y, 300);
+
+	list->Hold();
+	game.Run(1.0f / 60);
+	list->Drag({0, -20});
+	list->LetGo();
+	game.Run(1);
+	EXPECT_LT(list->Offset().y, 250);
+	EXPECT_GT(list->Offset().y, 0);
+	DestroyChildren(rows);
+	game.Run(0.1f);
+	EXPECT_EQ(list->Offset().y, 0);
+}
+
+TEST(Utf8Test, CountsSignsAlsoInTornTexts) {
+	EXPECT_EQ(Utf8::Count("a한😀"), 3);
+	EXPECT_EQ(Utf8::Last("한"), 3u);
+	EXPECT_EQ(Utf8::Last("a\x95"), 1u);
+	EXPECT_EQ(Utf8::Last(""), 0u);
+	EXPECT_EQ(Utf8::Count("\xED\x95"), 2);
+	EXPECT_EQ(Utf8::First("\xFF"), 1u);
+}
