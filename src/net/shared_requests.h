@@ -1,0 +1,45 @@
+#pragma once
+
+#include "foundation/record.h"
+#include "foundation/version.h"
+
+#include <optional>
+#include <string>
+
+// Records that several features send or receive.
+
+struct RequestIntClass {
+	int32_t i = 0;
+	int64_t v = 0;
+	FIELDS(RequestIntClass, i, v)
+};
+
+struct RequestStringClass {
+	std::string s;
+	FIELDS(RequestStringClass, s)
+};
+
+// Asks for the accounts that belong to this device or sign-in.
+struct RequestAccountListClass {
+	std::string package;
+	std::string userID;
+	std::string userGID; // of the platform's game services
+	eSystemOS clientOS = eSystemOS::Android;
+	FIELDS(RequestAccountListClass, package, userID, userGID, clientOS)
+};
+
+// Asks for the player's whole data and describes the device.
+struct RequestUserDataClass {
+	std::string userID;
+	std::string userGID; // of the platform's game services
+	std::optional<std::string> package;
+	Version clientVersion;
+	eSystemOS clientOS = eSystemOS::Android;
+	std::string clientOSDetail;
+	std::string deviceModel;
+	std::string deviceType;
+	std::string graphicDeviceName;
+	std::string vendor;
+	FIELDS(RequestUserDataClass, userID, userGID, package, clientVersion, clientOS, clientOSDetail, deviceModel,
+	       deviceType, graphicDeviceName, vendor)
+};
