@@ -31,6 +31,7 @@ static XmlElement Copy(const pugi::xml_node& node, const std::string& file, Line
 	element.name = node.name();
 	for (const pugi::xml_attribute attribute : node.attributes())
 		element.entries.push_back({attribute.name(), attribute.value()});
+	element.text = node.child_value();
 	for (const pugi::xml_node child : node.children())
 		if (child.type() == pugi::node_element)
 			element.children.push_back(Copy(child, file, lines));

@@ -11,6 +11,7 @@ struct XmlElement {
 	int line = 0;
 	std::string name;
 	std::vector<Attributes::Entry> entries;
+	std::string text; // what stands between its tags, up to its first child
 	std::vector<XmlElement> children;
 
 	Attributes Read() const { return Attributes(file, line, name, entries); }
