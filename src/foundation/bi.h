@@ -8,13 +8,17 @@
 
 struct BigNumber;
 
+// Every integer type; a flag is no number.
+template<class T>
+concept WholeNumber = std::integral<T> && !std::same_as<T, bool>;
+
 // An amount of any size: gold, prices, rewards and their factors. It counts exactly up to 675 digits, and throws a
 // std::exception instead of leaving that range. What fits 64 bits costs hardly more than a plain integer.
 class Bi {
 public:
 	Bi() = default;
-	template<std::integral T>
-	requires(!std::same_as<T, bool>) Bi(T value) : low(int64_t(value)) {
+	template<WholeNumber T>
+	Bi(T value) : low(int64_t(value)) {
 		if (std::unsigned_integral<T> && low < 0)
 			MakeUnsigned();
 	}
@@ -42,7 +46,7 @@ public:
 	int32_t ToInt() const { return int32_t(low); }
 	int64_t ToLong() const { return low; }
 	// The value held to a range, for records that come from outside.
-	template<std::integral T>
+	template<WholeNumber T>
 	T Clamp(T min, T max) const {
 		return *this < min ? min : *this > max ? max : T(low);
 	}

@@ -1,0 +1,26 @@
+#include "allocations.h"
+
+#include <cstdlib>
+#include <new>
+
+static int64_t allocations = 0;
+
+int64_t Allocations() {
+	return allocations;
+}
+
+// The array and nothrow forms of the standard library come here too.
+void* operator new(size_t size) {
+	allocations++;
+	if (void* memory = std::malloc(size ? size : 1))
+		return memory;
+	throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept {
+	std::free(memory);
+}
+
+void operator delete(void* memory, size_t) noexcept {
+	std::free(memory);
+}
