@@ -1,15 +1,11 @@
 #pragma once
 
+#include "foundation/enum.h"
+
 #include <cstdint>
 
-enum class eGuildExperienceLogType {
-	MemberAttendance,
-	MemberAttendance5,
-	MemberAttendance10,
-	MemberAttendance20,
-	MemberGuildBattleWin,
-	ResearchCompleted
-};
+ENUM(eGuildExperienceLogType, MemberAttendance, MemberAttendance5, MemberAttendance10, MemberAttendance20,
+     MemberGuildBattleWin, ResearchCompleted)
 
 // The game's fixed numbers. Amounts of currencies are 64-bit, so that a product with them is too.
 namespace CommonDefinition {

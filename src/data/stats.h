@@ -1,26 +1,13 @@
 #pragma once
 
+#include "foundation/enum.h"
+
 #include <cstdint>
 
 // What heroes, monsters, items, soul items, runes and artifacts have. The first four are whole numbers; the others are
 // rates, shown as percentages.
-enum class eStatType {
-	Attack,
-	Stamina,
-	Defence,
-	MagicDefence,
-	Resist,
-	Evade,
-	Critical,
-	Haste,
-	Cooltime,
-	CriticalDamage,
-	Hit,
-	Tough,
-	DamageReduce,
-	MagicDamageReduce,
-	Max
-};
+ENUM(eStatType, Attack, Stamina, Defence, MagicDefence, Resist, Evade, Critical, Haste, Cooltime, CriticalDamage, Hit,
+     Tough, DamageReduce, MagicDamageReduce, Max)
 
 namespace Util {
 

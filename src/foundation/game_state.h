@@ -1,24 +1,14 @@
 #pragma once
 
+#include "foundation/enum.h"
+
 #include <cstdint>
+#include <string>
 
-enum class eGameType {
-	Stage,
-	PvP,
-	Dungeon,
-	TestMatch,
-	Training,
-	ArtifactExploration,
-	PersonalBoss,
-	GuildRepBattle,
-	PersonalRaid,
-	TopPlayerPvP,
-	TopGuildBattle,
-	GuildGoblinBattle,
-	Max
-};
+ENUM(eGameType, Stage, PvP, Dungeon, TestMatch, Training, ArtifactExploration, PersonalBoss, GuildRepBattle,
+     PersonalRaid, TopPlayerPvP, TopGuildBattle, GuildGoblinBattle, Max)
 
-enum class eStageMode { Forest, Desert, IceKingdom, Hellfire, Dark, Heaven };
+ENUM(eStageMode, Forest, Desert, IceKingdom, Hellfire, Dark, Heaven)
 
 // What everybody asks about the running game. Each value has one writer, nearly always the frame loop; all others read.
 struct GameState {
@@ -39,3 +29,10 @@ struct GameState {
 
 	bool IsPause() const { return !inited || uiPause || pause; }
 };
+
+namespace Util {
+
+// Empty for the types that never show one.
+std::string GetGameTypeTitle(eGameType type);
+
+} // namespace Util

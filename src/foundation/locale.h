@@ -1,32 +1,13 @@
 #pragma once
 
+#include "foundation/enum.h"
+
 #include <string>
 #include <string_view>
 
 // The value is the place of the language in every row of the text tables.
-enum class eSupportLanguage {
-	English,
-	Korean,
-	Japanese,
-	ChineseSimplified,
-	German,
-	Russian,
-	Portuguese,
-	Polish,
-	Spanish,
-	French,
-	Italian,
-	Indonesian,
-	Thai,
-	Danish,
-	Swedish,
-	Norwegian,
-	Dutch,
-	Vietnamese,
-	Turkish,
-	ChineseTraditional,
-	Max
-};
+ENUM(eSupportLanguage, English, Korean, Japanese, ChineseSimplified, German, Russian, Portuguese, Polish, Spanish,
+     French, Italian, Indonesian, Thai, Danish, Swedish, Norwegian, Dutch, Vietnamese, Turkish, ChineseTraditional, Max)
 
 // Every text that the player sees is written in the code in Korean and shown in the game's language.
 namespace Locale {

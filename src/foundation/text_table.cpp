@@ -12,12 +12,6 @@
 
 namespace {
 
-// In the order of `eSupportLanguage`.
-constexpr std::string_view languageNames[size_t(eSupportLanguage::Max)] = {
-    "English", "Korean",     "Japanese", "ChineseSimplified", "German", "Russian", "Portuguese", "Polish",
-    "Spanish", "French",     "Italian",  "Indonesian",        "Thai",   "Danish",  "Swedish",    "Norwegian",
-    "Dutch",   "Vietnamese", "Turkish",  "ChineseTraditional"};
-
 // A text that reads as a number other than 0 is itself a key.
 std::optional<int32_t> NumberKey(std::string_view text) {
 	constexpr std::string_view blanks = " \t\r\n";
@@ -39,10 +33,9 @@ int32_t TextKey(std::string text) {
 	return TextHash(text);
 }
 
-// An unknown language counts as English.
 size_t SlotOf(std::string_view language) {
-	const auto name = std::find(std::begin(languageNames), std::end(languageNames), language);
-	return name != std::end(languageNames) ? size_t(name - std::begin(languageNames)) : 0;
+	const auto value = EnumValue<eSupportLanguage>(language);
+	return value && *value != eSupportLanguage::Max ? size_t(*value) : size_t(eSupportLanguage::English);
 }
 
 } // namespace

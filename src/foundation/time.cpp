@@ -2,7 +2,9 @@
 
 #include "engine/game.h"
 #include "engine/log.h"
+#include "foundation/format.h"
 #include "foundation/locale.h"
+#include "foundation/system_popup.h"
 
 #include <algorithm>
 #include <limits>
@@ -78,6 +80,14 @@ std::string DurationText(int64_t seconds, Second second) {
 	return "-";
 }
 
+std::string DaysAgo(int64_t days) {
+	return Format(Locale::Text("{0}일 전"), std::min<int64_t>(days, 7));
+}
+
+bool JustNow(const RemainTimeInfo& passed) {
+	return passed.hour < 1 && passed.min < 21;
+}
+
 } // namespace
 
 ServerClock& ServerClock::Current() {
@@ -116,8 +126,10 @@ int32_t Util::GetNowMin() {
 DateTime Util::DateTimeParse(std::string_view text) {
 	if (const auto time = TryDateTimeParse(text))
 		return *time;
-	if (const std::string_view trimmed = Trim(text); !trimmed.empty())
+	if (const std::string_view trimmed = Trim(text); !trimmed.empty()) {
 		Log::Error("Invalid DateTime format: " + std::string(trimmed));
+		SystemPopupNeeded()({eSystemPopupType::CriticalError});
+	}
 	return DateTime(seconds(Game::Current().clock.UtcSeconds()));
 }
 
@@ -264,4 +276,22 @@ std::string Util::GetRemainTimeInfoShortText2(int64_t seconds, bool showDash) {
 		if (number >= 1)
 			return std::to_string(number) + letter;
 	return showDash ? "-" : "";
+}
+
+std::string Util::GetRecentlyConnectTime(std::string_view time) {
+	const RemainTimeInfo passed = GetRemainTimeInfo(GetDiffSec(Now(), time));
+	if (passed.day >= 2)
+		return DaysAgo(passed.day);
+	if (passed.day == 1)
+		return Locale::Text("어제");
+	return Locale::Text(JustNow(passed) ? "온라인" : "오늘");
+}
+
+std::string Util::GetRecentlyTime(std::string_view time) {
+	const RemainTimeInfo passed = GetRemainTimeInfo(GetDiffSec(Now(), time));
+	if (passed.day >= 1)
+		return DaysAgo(passed.day);
+	if (passed.hour >= 1)
+		return Format(Locale::Text("{0}시간 전"), passed.hour);
+	return JustNow(passed) ? Locale::Text("방금") : Format(Locale::Text("{0}분 전"), passed.min);
 }

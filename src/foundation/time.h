@@ -42,7 +42,7 @@ int32_t GetNowMin();
 
 // -- texts
 
-// Reads one of the game's own times. An unreadable one is an error that ends the game, and the device's time stands in
+// Reads one of the game's own times. An unreadable one opens the popup that ends the game; the device's time stands in
 // for it, as it does for an empty text.
 DateTime DateTimeParse(std::string_view text);
 // Reads a time that came from outside.
@@ -87,5 +87,12 @@ std::string GetRemainTimeInfoTextType3(int64_t seconds);
 std::string GetRemainTimeInfoShortText(int64_t seconds);
 // The largest unit alone, with Latin letters in every language.
 std::string GetRemainTimeInfoShortText2(int64_t seconds, bool showDash);
+
+// -- how long ago; nothing is older than 7 days
+
+// "온라인", "오늘", "어제", "3일 전"
+std::string GetRecentlyConnectTime(std::string_view time);
+// "방금", "40분 전", "5시간 전", "3일 전"
+std::string GetRecentlyTime(std::string_view time);
 
 } // namespace Util

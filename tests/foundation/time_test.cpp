@@ -2,6 +2,7 @@
 
 #include "engine/game.h"
 #include "engine/log.h"
+#include "foundation/system_popup.h"
 
 #include <gtest/gtest.h>
 
@@ -107,4 +108,35 @@ TEST_F(Time, DurationsShowInFiveStyles) {
 	EXPECT_EQ(minutes.min, 1501);
 	EXPECT_EQ(minutes.sec, 1);
 	EXPECT_EQ(Util::GetRemainTimeInfo(-1).day, -1);
+}
+
+TEST_F(Time, LastSeenTexts) {
+	const std::tuple<int64_t, const char*, const char*> rows[] = {
+	    {-60, "온라인", "방금"},         {20 * 60 + 59, "온라인", "방금"}, {21 * 60, "오늘", "21분 전"},
+	    {3600, "오늘", "1시간 전"},      {86400, "어제", "1일 전"},        {2 * 86400, "2일 전", "2일 전"},
+	    {9 * 86400, "7일 전", "7일 전"},
+	};
+	for (const auto& [seconds, connect, recent] : rows) {
+		const std::string time = Util::GetAddTime(-seconds);
+		EXPECT_EQ(Util::GetRecentlyConnectTime(time), connect) << seconds;
+		EXPECT_EQ(Util::GetRecentlyTime(time), recent) << seconds;
+	}
+}
+
+TEST_F(Time, OnlyTheGamesOwnTimesEndTheGame) {
+	struct Listener : Object {
+		void OnPopup(const SystemPopupInfo& info) { popups.push_back(info.popup); }
+		std::vector<eSystemPopupType> popups;
+	} listener;
+	Util::SystemPopupNeeded().Connect(&listener, &Listener::OnPopup);
+	Log::SetPrinting(false);
+
+	EXPECT_FALSE(Util::TryDateTimeParse("2024/03/01 12:30:05"));
+	EXPECT_EQ(Util::GetDiffMin("2024/03/01 12:30:05", "2024-03-01 12:30:05"), 0);
+	EXPECT_EQ(Util::ToTimeText(Util::DateTimeParse("")), "2001-09-09 01:46:40");
+	EXPECT_TRUE(listener.popups.empty());
+
+	EXPECT_EQ(Util::ToTimeText(Util::DateTimeParse("2024/03/01 12:30:05")), "2001-09-09 01:46:40");
+	EXPECT_EQ(listener.popups, std::vector{eSystemPopupType::CriticalError});
+	Log::SetPrinting(true);
 }
