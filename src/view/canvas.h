@@ -1,0 +1,85 @@
+#pragma once
+
+#include "view/image.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Texture;
+struct SDL_Window;
+
+// A picture that is ready to be drawn: a part of a texture. It keeps the texture alive.
+struct Picture {
+	std::shared_ptr<SDL_Texture> texture;
+	Area area{};
+
+	explicit operator bool() const { return texture != nullptr; }
+	size_t Bytes() const { return size_t(area.width) * size_t(area.height) * 4; }
+};
+
+// What is drawn on: a window, or a picture in memory where there is no display. Places are pixels from the top left.
+// Drawing a picture in its own size and colour is by far the cheapest, so whatever lasts is prepared that way.
+class Canvas {
+public:
+	explicit Canvas(SDL_Window* window);
+	Canvas(int width, int height); // in memory
+	~Canvas();
+	Canvas(const Canvas&) = delete;
+
+	int Width() const { return width; }
+	int Height() const { return height; }
+	void Resize(int newWidth, int newHeight); // after the window has changed
+	bool OnGpu() const { return gpu; }
+
+	// -- pictures
+
+	Picture Upload(const Image& image);
+	// Into a texture shared with other small pictures, so that drawing them needs no change of texture.
+	Picture UploadSmall(const Image& image);
+
+	// -- drawing
+
+	void Clear(Color color);
+	void Draw(const Picture& picture, int x, int y);
+	// Tinted and as opaque as the tint's alpha.
+	void Draw(const Picture& picture, int x, int y, Color tint);
+	// In another size.
+	void Draw(const Picture& picture, Area target, Color tint);
+	// Light that is added to what lies behind.
+	void Add(const Picture& picture, int x, int y, Color tint);
+	void Add(const Picture& picture, Area target, Color tint);
+	void Fill(Area area, Color color);
+
+	// Nothing is drawn outside. Clips lie within those around them.
+	void PushClip(Area area);
+	void PopClip();
+	Area Clip() const;
+
+	void Present();
+	Image Read();
+
+private:
+	struct Page {
+		std::shared_ptr<SDL_Texture> texture;
+		int x = 0;
+		int y = 0;
+		int rowHeight = 0;
+	};
+
+	std::shared_ptr<SDL_Texture> MakeTexture(int textureWidth, int textureHeight);
+	void Put(const Picture& picture, Area target, Color tint, bool adds);
+	void ApplyClip();
+
+	SDL_Surface* memory = nullptr;
+	SDL_Renderer* renderer = nullptr;
+	int width = 0;
+	int height = 0;
+	bool gpu = false;
+	int largest = 0;
+	Page page;
+	std::vector<Area> clips;
+};

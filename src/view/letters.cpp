@@ -1,0 +1,129 @@
+#include "view/letters.h"
+
+#include "view/typeface.h"
+#include "view/typesetter.h"
+
+#include <algorithm>
+#include <cmath>
+
+constexpr int fractions = 2; // places within a pixel for which a letter is made
+constexpr size_t mostLetters = 6000;
+
+static uint32_t Pack(Color color) {
+	const Pixel pixel = ToPixel(color);
+	return uint32_t(pixel.r) << 24 | uint32_t(pixel.g) << 16 | uint32_t(pixel.b) << 8 | pixel.a;
+}
+
+static uint32_t Fixed(float value) {
+	return uint32_t(std::lround(value * 16));
+}
+
+static std::array<uint32_t, 8> KeyOf(const Typeface* typeface, uint32_t glyph, float size, int fraction, float bold,
+                                     uint32_t first, uint32_t second, uint32_t third) {
+	const auto address = reinterpret_cast<uintptr_t>(typeface);
+	return {uint32_t(address),
+	        uint32_t(uint64_t(address) >> 32),
+	        glyph,
+	        Fixed(size) << 8 | uint32_t(fraction),
+	        Fixed(bold),
+	        first,
+	        second,
+	        third};
+}
+
+const Letters::Made& Letters::Face(Typeface* typeface, uint32_t glyph, float size, int fraction, float bold,
+                                   const Ramp& color, float height) {
+	const auto [entry, added] = faces.try_emplace(
+	    KeyOf(typeface, glyph, size, fraction, bold, Pack(color.top), Pack(color.bottom), Fixed(height)));
+	Made& made = entry->second;
+	if (!added)
+		return made;
+	const Coverage cover = typeface->Draw(glyph, size, float(fraction) / fractions, bold, 0);
+	Image image(cover.width, cover.height);
+	for (int y = 0; y < cover.height; y++) {
+		// The colour runs over the height of a capital letter, the same for all letters of a line.
+		const float above = float(cover.top - y) / (height * 0.74f);
+		const Color tone = Lerp(color.bottom, color.top, above);
+		for (int x = 0; x < cover.width; x++)
+			if (const uint8_t share = cover.At(x, y))
+				image.At(x, y) = ToPixel(tone.WithAlpha(tone.a * float(share) / 255));
+	}
+	made = {canvas.UploadSmall(image), cover.left, cover.top};
+	return made;
+}
+
+const Letters::Made& Letters::Edge(Typeface* typeface, uint32_t glyph, float size, int fraction, float bold,
+                                   const Ink& ink, float scale) {
+	const auto [entry, added] =
+	    edges.try_emplace(KeyOf(typeface, glyph, size, fraction, bold, Pack(ink.outlineColor), Pack(ink.shadowColor),
+	                            Fixed(ink.outline * scale) << 16 | Fixed(ink.shadow * scale)));
+	Made& made = entry->second;
+	if (!added)
+		return made;
+	const Coverage cover = typeface->Draw(glyph, size, float(fraction) / fractions, bold, ink.outline * scale);
+	const int drop = ink.shadowColor.a > 0 ? int(std::lround(ink.shadow * scale)) : 0;
+	Image image(cover.width, cover.height + drop);
+	for (int y = 0; y < image.Height(); y++) {
+		for (int x = 0; x < image.Width(); x++) {
+			const float line = ink.outline > 0 ? float(cover.At(x, y)) / 255 * ink.outlineColor.a : 0.0f;
+			const float shade = drop > 0 ? float(cover.At(x, y - drop)) / 255 * ink.shadowColor.a : 0.0f;
+			const float whole = line + shade * (1 - line);
+			if (whole > 0)
+				image.At(x, y) = ToPixel(Lerp(ink.shadowColor, ink.outlineColor, line / whole).WithAlpha(whole));
+		}
+	}
+	made = {canvas.UploadSmall(image), cover.left, cover.top};
+	return made;
+}
+
+void Letters::Draw(const SetText& text, const Ink& ink, float x, float y, float scale, float alpha, int shown) {
+	if (faces.size() + edges.size() > mostLetters)
+		Forget();
+	const Color tint{1, 1, 1, alpha};
+	const auto each = [&](const SetText::Line& line, const auto& draw) {
+		const int base = int(std::lround(y + line.base * scale));
+		for (size_t i = line.first; i < line.end; i++) {
+			const SetText::Letter& letter = text.letters[i];
+			if (letter.number >= shown)
+				continue;
+			const float place = x + letter.x * scale;
+			const auto steps = int(std::floor(place * fractions + 0.5f));
+			const int column = int(std::floor(float(steps) / fractions));
+			const int row = base + int(std::lround((letter.y - line.base) * scale));
+			const float size = letter.size * scale;
+			const Made& made = draw(letter, size, steps - column * fractions, letter.bold ? size / 24 : 0.0f);
+			canvas.Draw(made.picture, column + made.left, row - made.top, tint);
+		}
+	};
+	const auto area = [&](const SetText::Rule& rule, float wider) {
+		const int left = int(std::lround(x + (rule.x - wider) * scale));
+		const int top = int(std::lround(y + (rule.y - wider) * scale));
+		return Area{left, top, int(std::lround((rule.width + 2 * wider) * scale)),
+		            std::max(1, int(std::lround((rule.height + 2 * wider) * scale)))};
+	};
+	const auto ramp = [&](int16_t color) {
+		return color < 0 ? ink.color : Ramp{text.tints[size_t(color)], text.tints[size_t(color)]};
+	};
+	for (size_t number = 0; number < text.lines.size(); number++) {
+		const SetText::Line& line = text.lines[number];
+		if (ink.outline > 0 || ink.shadow > 0)
+			each(line, [&](const SetText::Letter& letter, float size, int fraction, float bold) -> const Made& {
+				return Edge(letter.typeface, letter.glyph, size, fraction, bold, ink, scale);
+			});
+		for (const SetText::Rule& rule : text.rules)
+			if (rule.line == number && rule.number < shown) {
+				if (ink.outline > 0)
+					canvas.Fill(area(rule, ink.outline), ink.outlineColor.WithAlpha(ink.outlineColor.a * alpha));
+				const Color color = ramp(rule.tint).bottom;
+				canvas.Fill(area(rule, 0), color.WithAlpha(color.a * alpha));
+			}
+		each(line, [&](const SetText::Letter& letter, float size, int fraction, float bold) -> const Made& {
+			return Face(letter.typeface, letter.glyph, size, fraction, bold, ramp(letter.tint), size);
+		});
+	}
+}
+
+void Letters::Forget() {
+	faces.clear();
+	edges.clear();
+}

@@ -1,0 +1,72 @@
+#include "view/line_breaks.h"
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <unicode/ubrk.h>
+
+static bool In(std::u32string_view set, char32_t sign) {
+	return set.find(sign) != std::u32string_view::npos;
+}
+
+static bool IsThai(char32_t sign) {
+	return sign >= 0x0E00 && sign <= 0x0E7F;
+}
+
+// Japanese and Chinese: kana, ideographs, their punctuation and full-width forms.
+static bool IsIdeograph(char32_t sign) {
+	return (sign >= 0x2E80 && sign <= 0x30FF) || (sign >= 0x31F0 && sign <= 0x4DBF) ||
+	       (sign >= 0x4E00 && sign <= 0x9FFF) || (sign >= 0xF900 && sign <= 0xFAFF) ||
+	       (sign >= 0xFF01 && sign <= 0xFF60) || (sign >= 0x20000 && sign <= 0x3FFFF);
+}
+
+bool IsWide(char32_t sign) {
+	return IsIdeograph(sign) || (sign >= 0x1100 && sign <= 0x11FF) || (sign >= 0x3130 && sign <= 0x318F) ||
+	       (sign >= 0xAC00 && sign <= 0xD7A3);
+}
+
+static bool MayBreak(char32_t before, char32_t after) {
+	constexpr std::u32string_view neverFirst =
+	    U"!%),.:;?]}¢°·’”†‡›℃∶、。々〉》」』】〕〗〙〛〟゛゜ゝゞ・ーァィゥェォッャュョヮヵヶぁぃぅぇぉっ"
+	    U"ゃゅょゎ！％），．：；？］｝～…‥—";
+	constexpr std::u32string_view neverLast = U"([{‘“‹〈《「『【〔〖〘〚〝（［｛＄￥$£¥#@";
+	if (after == U' ' || after == U'\u00A0' || before == U'\u00A0')
+		return false;
+	if (before == U' ' || before == U'\u200B' || before == U'\u3000')
+		return true;
+	if (In(neverFirst, after) || In(neverLast, before))
+		return false;
+	if (before == U'-' || before == U'/' || before == U'~')
+		return IsWide(after) || (after >= U'a' && after <= U'z') || (after >= U'A' && after <= U'Z');
+	return IsIdeograph(before) || IsIdeograph(after);
+}
+
+// Thai writes no spaces between words.
+static void AddThaiBreaks(std::u32string_view text, std::vector<bool>& breaks) {
+	struct Closer {
+		void operator()(UBreakIterator* iterator) const { ubrk_close(iterator); }
+	};
+	UErrorCode error = U_ZERO_ERROR;
+	static const std::unique_ptr<UBreakIterator, Closer> words(ubrk_open(UBRK_LINE, "th", nullptr, 0, &error));
+	if (!words)
+		return;
+	std::u16string units;
+	for (const char32_t sign : text)
+		units += sign > 0xFFFF ? u'\uFFFD' : char16_t(sign);
+	error = U_ZERO_ERROR;
+	ubrk_setText(words.get(), units.data(), int32_t(units.size()), &error);
+	if (U_FAILURE(error))
+		return;
+	for (int32_t place = ubrk_first(words.get()); place != UBRK_DONE; place = ubrk_next(words.get()))
+		if (place > 0 && size_t(place) < text.size() && IsThai(text[size_t(place)]) && IsThai(text[size_t(place) - 1]))
+			breaks[size_t(place)] = true;
+}
+
+std::vector<bool> FindLineBreaks(std::u32string_view text) {
+	std::vector<bool> breaks(text.size());
+	for (size_t i = 1; i < text.size(); i++)
+		breaks[i] = MayBreak(text[i - 1], text[i]);
+	if (std::any_of(text.begin(), text.end(), IsThai))
+		AddThaiBreaks(text, breaks);
+	return breaks;
+}

@@ -1,0 +1,106 @@
+#include "view/typesetter.h"
+
+#include "engine/folders.h"
+#include "engine/styles.h"
+#include "view/typeface.h"
+
+#include <gtest/gtest.h>
+
+class TypesetterTest : public testing::Test {
+protected:
+	TypesetterTest() { styles.Load((Folders::Assets() / "layouts/styles.xml").string()); }
+
+	TextExtent Measure(const std::string& text, float width = 0, TextRoom room = TextRoom::Free) {
+		return typesetter.Measure({.text = text, .style = "label", .width = width, .room = room});
+	}
+
+	Styles styles;
+	Typesetter typesetter{styles};
+};
+
+TEST_F(TypesetterTest, MarkupTakesNoRoom) {
+	const std::pair<std::string, std::string> same[] = {
+	    {"[FF0000]red[-] and [00FF0080]green[-][-]", "red and green"},
+	    {"[u]link[/u] [url=shop]shop[/url]", "link shop"},
+	    {Markup::Escape("[b]x[/b]"), "\uE000b]x\uE000/b]"},
+	};
+	for (const auto& [marked, plain] : same) {
+		EXPECT_FLOAT_EQ(Measure(marked).width, Measure(plain).width) << marked;
+		EXPECT_EQ(Measure(marked).letters, Measure(plain).letters) << marked;
+	}
+	EXPECT_EQ(Measure("[u][?][/u]").letters, 3);
+	EXPECT_EQ(Measure("[[b]x[/b]]").letters, 3);
+	const float small = Measure("[sub]ab[sub]").width;
+	EXPECT_LT(small, Measure("ab").width);
+	EXPECT_FLOAT_EQ(Measure("[sub]ab[sub]cd").width, small + Measure("cd").width);
+}
+
+TEST_F(TypesetterTest, ColoursNestAndSuitTheirGround) {
+	const auto text = typesetter.Set({.text = "a[FF0000]b[00FF00]c[-]d[-]e", .style = "reading"});
+	std::vector<int> tints;
+	for (const SetText::Letter& letter : text->letters)
+		tints.push_back(letter.tint);
+	EXPECT_EQ(tints, (std::vector<int>{-1, 0, 1, 0, -1}));
+	EXPECT_EQ(text->tints[1], styles.Text("reading")->inks.at(0x00FF00));
+}
+
+TEST_F(TypesetterTest, LinesBreakWhereTheLanguageAllows) {
+	const auto lines = [&](const std::string& text, float width) {
+		const auto set = typesetter.Set({.text = text, .style = "label", .width = width, .room = TextRoom::Down});
+		std::vector<size_t> letters;
+		for (const SetText::Line& line : set->lines)
+			letters.push_back(line.end - line.first);
+		return letters;
+	};
+	using Letters = std::vector<size_t>;
+	EXPECT_EQ(lines("one\r\ntwo\nsix\rten", 0), (Letters{3, 3, 3, 3}));
+	EXPECT_EQ(lines("영웅이 강해집니다", 120), (Letters{3, 5})) << "Korean keeps words together";
+	EXPECT_GT(lines("영웅이\u00A0강해집니다", 120).front(), 3u) << "unless they are too long or tied together";
+	EXPECT_EQ(lines("戦闘開始、勝利", 100), (Letters{3, 4})) << "no line begins with a comma";
+	typesetter.SetLanguage("Thai");
+	const Letters thai = lines("ภาษาไทยไม่มีช่องว่าง", 110);
+	EXPECT_GE(thai.size(), 2u);
+	const auto whole = typesetter.Set({.text = "ภาษาไทย", .style = "label"});
+	EXPECT_EQ(thai.front(), whole->letters.size()) << "Thai breaks between the words of a dictionary";
+}
+
+TEST_F(TypesetterTest, TextsKeepToTheirRoom) {
+	const std::string text = "A long name for a very small label";
+	const TextExtent free = Measure(text);
+	EXPECT_EQ(free.lines, 1);
+	const TextExtent down = Measure(text, 150, TextRoom::Down);
+	EXPECT_GT(down.lines, 2);
+	EXPECT_LE(down.width, 150);
+	EXPECT_FLOAT_EQ(down.height, float(down.lines) * free.height);
+	const TextExtent shrunk = Measure(text, 300, TextRoom::Shrink);
+	EXPECT_LE(shrunk.width, 300);
+	EXPECT_LT(shrunk.scale, 1);
+	TextBlock cut{.text = text, .style = "label", .width = 150, .height = 2 * free.height, .room = TextRoom::Cut};
+	EXPECT_EQ(typesetter.Measure(cut).lines, 2);
+	cut.maxLines = 1;
+	EXPECT_EQ(typesetter.Measure(cut).lines, 1);
+	EXPECT_EQ(Measure("").lines, 1);
+}
+
+// Each language has letters of its own; a missing one would show as an empty box.
+TEST_F(TypesetterTest, EveryLanguageHasItsLetters) {
+	const std::pair<const char*, std::string> samples[] = {
+	    {"English", "Hero"},        {"Korean", "영웅"},
+	    {"Japanese", "英雄ゲーム"}, {"ChineseSimplified", "战斗"},
+	    {"German", "Größe"},        {"Russian", "Герой"},
+	    {"Portuguese", "Ação"},     {"Polish", "Świętość"},
+	    {"Spanish", "Niño ¡ya!"},   {"French", "Cœur été"},
+	    {"Italian", "Città"},       {"Indonesian", "Pahlawan"},
+	    {"Thai", "วีรบุรุษ"},          {"Danish", "Ære på"},
+	    {"Swedish", "Hjälte"},      {"Norwegian", "Følge"},
+	    {"Dutch", "Geëerd"},        {"Vietnamese", "Chiến đấu ộ"},
+	    {"Turkish", "Güçlü ışık"},  {"ChineseTraditional", "戰鬥"},
+	};
+	for (const auto& [language, sample] : samples) {
+		typesetter.SetLanguage(language);
+		for (const char* style : {"label", "title"})
+			for (const SetText::Letter& letter :
+			     typesetter.Set({.text = sample + " 영웅 → ℓ ▲ ▼ ▶ ★ ×", .style = style})->letters)
+				EXPECT_NE(letter.glyph, 0u) << language << " " << style << " sign " << letter.number;
+	}
+}
