@@ -1,5 +1,7 @@
 #include "foundation/text_hash.h"
 
+#include "foundation/utf8.h"
+
 int32_t TextHash(std::string_view utf8) {
 	uint32_t hashes[2] = {5381, 5381};
 	int turn = 0;
@@ -7,19 +9,13 @@ int32_t TextHash(std::string_view utf8) {
 		hashes[turn] = (hashes[turn] * 33) ^ unit;
 		turn ^= 1;
 	};
-	for (size_t at = 0; at < utf8.size() && utf8[at];) {
-		uint32_t sign = uint8_t(utf8[at++]);
-		if (sign >= 0x80) {
-			const int following = sign >= 0xF0 ? 3 : sign >= 0xE0 ? 2 : 1;
-			sign &= 0x3F >> following;
-			for (int i = 0; i < following && at < utf8.size() && (utf8[at] & 0xC0) == 0x80; i++)
-				sign = sign << 6 | (utf8[at++] & 0x3F);
-		}
-		if (sign < 0x10000) {
-			add(sign);
+	while (!utf8.empty() && utf8.front()) {
+		const uint32_t character = TakeCharacter(utf8);
+		if (character < 0x10000) {
+			add(character);
 		} else {
-			add(0xD7C0 + (sign >> 10));
-			add(0xDC00 + (sign & 0x3FF));
+			add(0xD7C0 + (character >> 10));
+			add(0xDC00 + (character & 0x3FF));
 		}
 	}
 	return int32_t(hashes[0] + hashes[1] * 1566083941u);

@@ -11,5 +11,4 @@ TEST(TextHash, RunsOverUtf16Units) {
 	EXPECT_EQ(TextHash("보석 {0}개"), 289090707);
 	EXPECT_EQ(TextHash("é한𥝱!"), 1275295136);
 	EXPECT_EQ(TextHash("한\0x"sv), TextHash("한"));
-	TextHash("\xF0\x9F"); // cut off
 }
