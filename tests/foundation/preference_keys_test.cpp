@@ -1,0 +1,62 @@
+#include "foundation/preference_keys.h"
+
+#include "engine/folders.h"
+#include "engine/game.h"
+#include "engine/preferences.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+TEST(PreferenceKeys, KeepServersAndAccountsApart) {
+	Game game;
+	const std::string id = Util::GetUserID();
+	EXPECT_EQ(Util::GetServerKey("DPSType"), "Server0" + id + "DPSType");
+	Preferences::SetInt("MainServer", -1);
+	EXPECT_EQ(Util::GetServerKey(), "Server-1" + id);
+	Preferences::SetInt("MainServer", 12);
+	EXPECT_EQ(Util::GetServerUniqueKey("ADDelay"), "Server12" + id + "0ADDelay");
+	Util::SetUserNo(34);
+	EXPECT_EQ(Util::GetServerUniqueKey("ADDelay"), "Server12" + id + "34ADDelay");
+	EXPECT_EQ(Util::GetServerKey("DPSType"), "Server12" + id + "DPSType");
+	EXPECT_EQ(Util::GetSlotKey(), "Slot12" + id);
+	EXPECT_EQ(Util::GetUserNoKey(7), "User7" + id);
+
+	EXPECT_FALSE(Util::GetAlarmKeyOption(eAlarmType::RebirthAD));
+	Preferences::SetInt("Server12" + id + "34RebirthAD", 1);
+	EXPECT_TRUE(Util::GetAlarmKeyOption(eAlarmType::RebirthAD));
+}
+
+TEST(PreferenceKeys, OnlyAnOtherVersionIsWiped) {
+	Game game;
+	Preferences::SetInt("DNS", 1);
+	Util::CheckPrefabVersion();
+	EXPECT_EQ(Preferences::GetInt("DNS"), 1);
+	EXPECT_EQ(Preferences::GetInt("SaveVersion"), 1);
+	Preferences::SetInt("SaveVersion", 2);
+	Util::CheckPrefabVersion();
+	EXPECT_FALSE(Preferences::Has("DNS"));
+	EXPECT_EQ(Preferences::GetInt("SaveVersion"), 1);
+}
+
+TEST(PreferenceKeys, TheInstallationKeepsItsId) {
+	const std::filesystem::path file = Folders::Data() / "installation";
+	std::string id;
+	{
+		Game game;
+		id = Util::GetUserID();
+		EXPECT_EQ(id.size(), 33);
+		EXPECT_EQ(std::filesystem::status(file).permissions(),
+		          std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+		Preferences::DeleteAll();
+	}
+	{
+		Game game;
+		EXPECT_EQ(Util::GetUserID(), id);
+	}
+	for (const std::string& damaged : {std::string(), id.substr(1), id + "\n"}) {
+		std::ofstream(file) << damaged;
+		Game game;
+		EXPECT_THROW(Util::GetUserID(), std::runtime_error);
+		EXPECT_EQ(std::filesystem::file_size(file), damaged.size());
+	}
+}
