@@ -74,6 +74,8 @@ private:
 // picture.
 class WorldSprite : public Component {
 public:
+	WorldSprite() : Component(Look::WorldSprite) {}
+
 	std::string atlas;
 	std::string name;
 	Color color;

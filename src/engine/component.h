@@ -11,12 +11,40 @@
 class Binder;
 class Node;
 
+// What a component is to the drawing and to the touches, so that a frame need not ask each one for its class. A class
+// that adds no look of its own keeps that of its base.
+enum class Look : uint8_t {
+	None,
+	Panel,
+	Touch,  // takes touches
+	Window, // swallows the touches that miss its content
+	Frame,  // a widget with nothing but its frame
+	Button,
+	Label,
+	Sprite,
+	ClipSprite,
+	PolygonGraph,
+	ProgressBar,
+	Slider,
+	TextField,
+	WorldSprite,
+	Particles,
+	Trail
+};
+constexpr bool IsWidget(Look look) {
+	return look >= Look::Frame && look <= Look::TextField;
+}
+
 // What a node can do or show. A class overrides only the calls it needs; the ones it leaves alone cost nothing.
 //
 // A component is made once, with its fields already filled from the layout; started before its first step; shown and
 // hidden whenever its node, a parent or its own switch changes that. Calls from outside work while it is hidden.
 class Component : public Object {
 public:
+	explicit Component(Look look = Look::None) : look(look) {}
+
+	const Look look;
+
 	virtual void Made() {}
 	virtual void Started() {}
 	virtual void Shown() {}

@@ -15,6 +15,8 @@ class ScrollView;
 // Takes touches over its widget's bounds. A click is a release over the same area without a drag in between.
 class TouchArea : public Component {
 public:
+	TouchArea() : Component(Look::Touch) {}
+
 	Signal<> pressed;
 	Signal<> released;
 	Signal<> clicked;
@@ -46,7 +48,7 @@ enum class ButtonState { Normal, Hover, Pressed, Disabled };
 // a picture name and a colour for each state and writes them to its sprite.
 class Button : public Box {
 public:
-	Button() : Box(Direction::Column) { along = across = Place::Center; }
+	Button() : Box(Direction::Column, Look::Button) { along = across = Place::Center; }
 
 	void Made() override;
 	void Hidden() override;
@@ -106,6 +108,8 @@ private:
 // A bar that is filled from 0 to 1, with an optional text over it.
 class ProgressBar : public Widget {
 public:
+	ProgressBar() : Widget(Look::ProgressBar) {}
+
 	void SetValue(float newValue);
 	float Value() const { return value; }
 	void Read(Attributes& attributes) override;
@@ -120,6 +124,8 @@ private:
 // A knob on a bar. Only the player raises its event.
 class Slider : public Widget {
 public:
+	Slider() : Widget(Look::Slider) {}
+
 	void Made() override;
 	void Read(Attributes& attributes) override;
 	void SetValue(float newValue);
@@ -140,7 +146,7 @@ private:
 // A text that the player writes, with the platform's input for composed scripts.
 class TextField : public Box {
 public:
-	TextField() : Box(Direction::Layers) {}
+	TextField() : Box(Direction::Layers, Look::TextField) {}
 	void Made() override;
 	void Hidden() override;
 	void Read(Attributes& attributes) override;

@@ -26,6 +26,10 @@ struct Screen {
 	int height = 1280;
 	Rect safeArea{0, 0, 720, 1280}; // without notches and bars
 
+	// Height in px of the interface, which is always 720 px wide.
+	float ActiveHeight() const {
+		return width > 0 && width * 16 < height * 9 ? 720.0f * float(height) / float(width) : 1280.0f;
+	}
 	void Resize(int newWidth, int newHeight) {
 		width = newWidth;
 		height = newHeight;

@@ -12,6 +12,8 @@ class TouchArea;
 // A text. Its style gives font, size, colour and outline; what is set here goes first.
 class Label : public Widget {
 public:
+	Label() : Widget(Look::Label) {}
+
 	void SetText(std::string newText);
 	// A Korean text that is shown in the language of the game, whatever that is at the time.
 	void SetLayoutText(std::string korean);

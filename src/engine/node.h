@@ -45,6 +45,8 @@ public:
 	// Unique in the process, never 0, kept when a pool reuses the node.
 	const int32_t id;
 	int layer = 0;
+	// Off: everything here and below lets touches through.
+	bool takesTouches = true;
 
 	// -- switches
 

@@ -13,6 +13,8 @@ enum class Clipping { None, Rectangle, Picture };
 // holds.
 class Panel : public Component {
 public:
+	Panel() : Component(Look::Panel) {}
+
 	Rect ClipRegion() const; // px, around its node
 	void Read(Attributes& attributes);
 

@@ -34,6 +34,8 @@ struct Emitter {
 // One running effect: a handful of particles as plain data.
 class Particles : public Component {
 public:
+	Particles() : Component(Look::Particles) {}
+
 	struct Particle {
 		Vector2 place;
 		Vector2 speed;
@@ -72,6 +74,8 @@ private:
 // The places that a node has passed, drawn as a fading ribbon.
 class Trail : public Component {
 public:
+	Trail() : Component(Look::Trail) {}
+
 	void Clear() { points.clear(); }
 	void ClipStep() override;
 	void Hidden() override { Clear(); }

@@ -11,6 +11,8 @@ enum class SpriteMode { Simple, Sliced, FilledFromLeft, FilledFromRight, FilledF
 // A picture by atlas and name. An empty name draws nothing.
 class Sprite : public Widget {
 public:
+	Sprite() : Widget(Look::Sprite) {}
+
 	void Set(std::string newAtlas, std::string newName);
 	void SetName(std::string newName) { Set(atlas, std::move(newName)); }
 	const std::string& Name() const { return name; }
@@ -44,6 +46,8 @@ public:
 // The current frame of a clip as a picture, such as a unit's portrait.
 class ClipSprite : public Widget {
 public:
+	ClipSprite() : Widget(Look::ClipSprite) {}
+
 	Ref<ClipPlayer> player;
 	bool mirrored = false;
 	void Read(Attributes& attributes) override;
@@ -52,6 +56,8 @@ public:
 // Eight corners round a centre, each 0 to above 1 away from it.
 class PolygonGraph : public Widget {
 public:
+	PolygonGraph() : Widget(Look::PolygonGraph) {}
+
 	std::vector<float> corners = std::vector<float>(8, 0.0f);
 	Color edge;
 	void Read(Attributes& attributes) override;

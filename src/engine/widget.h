@@ -37,6 +37,8 @@ struct Layout {
 // Something with a size on the screen: px, origin at its pivot, y up. It holds what is to be seen; only the view draws.
 class Widget : public Component {
 public:
+	explicit Widget(Look look = Look::Frame) : Component(look) {}
+
 	float Width() const { return width; }
 	float Height() const { return height; }
 	void SetSize(float newWidth, float newHeight);
@@ -64,7 +66,7 @@ public:
 
 	Layout layout;
 	std::string frame; // a frame style drawn behind it
-	Color color;       // tint, with alpha for everything that the widget itself shows
+	Color color;       // a tint for itself; its alpha counts for everything below as well
 	int depth = 0;
 	bool visible = true; // off: takes its place but draws nothing
 
@@ -79,7 +81,8 @@ enum class Direction { Row, Column, Layers };
 // Places its children in a row, in a column or over each other, and is as large as they need.
 class Box : public Widget {
 public:
-	explicit Box(Direction direction = Direction::Column) : direction(direction) {}
+	explicit Box(Direction direction = Direction::Column, Look look = Look::Frame)
+	    : Widget(look), direction(direction) {}
 
 	Vector2 Natural(float room) const override;
 	void Arrange() override;

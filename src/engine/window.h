@@ -7,6 +7,8 @@
 // `<Window>` in a layout makes both, with a title plate and a close button where the layout asks for them.
 class Window : public Component {
 public:
+	Window() : Component(Look::Window) {}
+
 	Node* Shadow() const { return GetNode()->Child(size_t(0)); }
 	Node* Body() const { return GetNode()->Child(size_t(1)); }
 	Panel* GetPanel() const { return Get<Panel>(); }
