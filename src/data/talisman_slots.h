@@ -1,0 +1,22 @@
+#pragma once
+
+#include "foundation/enum.h"
+
+#include <array>
+#include <cstdint>
+
+ENUM(eTalismanSlotType, Weapon, Helmet, Glove, Armor, Pant, Boots, Max)
+
+namespace Util {
+
+// The slots that open with a hero's promotion, in this order.
+constexpr std::array<eTalismanSlotType, 3> GetToExpandTalismanSlots() {
+	return {eTalismanSlotType::Armor, eTalismanSlotType::Pant, eTalismanSlotType::Boots};
+}
+
+// The promotion grade at which such a slot opens.
+constexpr int32_t GetPromoteLevelToExpandTalisSlot(eTalismanSlotType slot) {
+	return slot == eTalismanSlotType::Pant ? 20 : slot == eTalismanSlotType::Boots ? 25 : 15;
+}
+
+} // namespace Util

@@ -1,0 +1,34 @@
+#include "data/item_filters.h"
+
+#include "engine/game.h"
+#include "engine/preferences.h"
+#include "foundation/preference_keys.h"
+
+#include <gtest/gtest.h>
+
+TEST(ItemFilters, AreReadAsTheyWereStored) {
+	Game game;
+	const std::string key = Util::GetServerKey("ItemSortOption");
+	const Util::ItemSortOption first = {true, false, true, false, false, false};
+	EXPECT_EQ(Util::GetItemSortOption(), first);
+	EXPECT_EQ(Preferences::GetText(key), "1,0,1,0,0,0,");
+
+	const std::pair<const char*, Util::ItemSortOption> rows[] = {
+	    {"0,x,,0,1,0,", {false, true, true, false, true, false}},
+	    {"0,1,0,1,0,0", {false, true, false, true, false, false}},
+	    {"0,1,0,1,0", first},
+	    {"", first},
+	};
+	for (const auto& [text, option] : rows) {
+		Preferences::SetText(key, text);
+		EXPECT_EQ(Util::GetItemSortOption(), option) << text;
+	}
+
+	auto qualities = Util::GetItemSellQualityOption();
+	EXPECT_EQ(qualities[5], (Util::ItemSellQualityOption{true, false, false, false}));
+	qualities[5] = {false, false, false, true};
+	Util::SaveItemSellQualityOption(qualities);
+	EXPECT_EQ(Util::GetItemSellQualityOption(), qualities);
+	Preferences::SetInt("MainServer", 2);
+	EXPECT_NE(Util::GetItemSellQualityOption(), qualities);
+}
