@@ -25,7 +25,7 @@ bool TouchArea::Covers(Vector3 worldPoint) const {
 }
 
 Vector2 TouchArea::Point() const {
-	return Flat(GetNode()->ToLocal(Game::Current().input.WorldPoint(GetNode()->layer)));
+	return Flat(GetNode()->ToLocal(Game::Current().input.WorldPoint(Layers::Of(*GetNode()))));
 }
 
 // -- buttons

@@ -1,8 +1,14 @@
 #include "engine/input.h"
 
 #include "engine/controls.h"
+#include "engine/game.h"
+#include "engine/panel.h"
 
+#include <cmath>
 #include <utility>
+
+constexpr float dragStart = 12;   // px
+constexpr float lineOfWheel = 90; // px
 
 void Input::Press(Vector2 where) {
 	events.push_back({Event::Press, where, {}});
@@ -29,14 +35,194 @@ void Input::PressKey(std::string keyName) {
 	events.push_back({Event::Key, {}, std::move(keyName)});
 }
 
+// -- the frame
+
 void Input::Step() {
-	events.clear();
+	pressed = released = back = false;
+	const Vector2 before = point;
+	bool jumped = false;
+	while (!events.empty()) {
+		// A quick tap takes two frames, so that rules that look at the pointer see it held.
+		const Event::Kind next = events.front().kind;
+		if ((next == Event::Release && pressed) || (next == Event::Press && released))
+			break;
+		Event event = std::move(events.front());
+		events.pop_front();
+		if (next == Event::Move && !events.empty() && events.front().kind == Event::Move)
+			continue;
+		jumped |= next == Event::Press;
+		Handle(event);
+	}
+	delta = jumped ? point - pressPoint : point - before;
+}
+
+void Input::Handle(Event& event) {
+	switch (event.kind) {
+	case Event::Press:
+		point = pressPoint = event.point;
+		held = pressed = true;
+		OnPress();
+		break;
+	case Event::Move: {
+		const Vector2 way = event.point - point;
+		point = event.point;
+		OnMove(way);
+		break;
+	}
+	case Event::Release:
+		if (!held)
+			break;
+		if (const Vector2 way = event.point - point; way != Vector2()) {
+			point = event.point;
+			OnMove(way);
+		}
+		held = false;
+		released = true;
+		OnRelease();
+		break;
+	case Event::Scroll:
+		if (TouchArea* area = Find(point)) {
+			ScrollView* below = area->scroll ? area->scroll.Get() : area->GetNode()->GetInParents<ScrollView>();
+			const float way = event.point.y * lineOfWheel;
+			if (below)
+				below->Scroll(below->vertical ? Vector2{0, -way} : Vector2{way, 0});
+		}
+		break;
+	case Event::Back:
+		back = true;
+		break;
+	case Event::Type:
+		if (field)
+			field->Type(event.text);
+		break;
+	case Event::Compose:
+		if (field)
+			field->Compose(std::move(event.text));
+		break;
+	case Event::Key:
+		if (field)
+			field->PressKey(event.text);
+		break;
+	}
+}
+
+Vector3 Input::WorldPoint(int layer) const {
+	return Camera::Of(layer).ToWorld(point);
 }
 
 void Input::SetField(TextField* newField) {
 	field = newField;
 }
 
-Vector3 Input::WorldPoint(int) const {
-	return {};
+// -- who is touched
+
+bool Input::Takes(const Drawn& drawn) const {
+	if (order.Uses(Layers::systemPopup))
+		return drawn.layer == Layers::systemPopup;
+	if (order.Uses(Layers::powerSaving))
+		return drawn.layer == Layers::powerSaving;
+	if (Game::Current().SceneName() == "Start" || drawn.layer == Layers::windows)
+		return true;
+	if (drawn.layer == Layers::interface)
+		return routing >> Layers::interface & 1;
+	return order.ViewOf(drawn).takesTouches;
+}
+
+TouchArea* Input::Find(Vector2 where) {
+	order.Update();
+	const std::vector<Drawn>& all = order.All();
+	for (size_t i = all.size(); i-- > 0;) {
+		const Drawn& drawn = all[i];
+		if (!Takes(drawn))
+			continue;
+		// An open window swallows what misses its content.
+		if (drawn.look == Look::Window)
+			return nullptr;
+		const Vector3 place = order.ViewOf(drawn).ToWorld(where);
+		const auto& area = drawn.As<TouchArea>();
+		if ((drawn.clip < 0 || order.Clips()[size_t(drawn.clip)].region.Contains(Flat(place))) && area.Covers(place))
+			return const_cast<TouchArea*>(&area);
+	}
+	return nullptr;
+}
+
+void Input::Hover(TouchArea* area) {
+	if (hovered == area)
+		return;
+	const Ref<TouchArea> next = area;
+	if (const Ref<TouchArea> old = std::exchange(hovered, next))
+		old->left();
+	if (next)
+		next->entered();
+}
+
+void Input::OnPress() {
+	dragging = false;
+	list = nullptr;
+	touched = Find(point);
+	if (field && (!touched || touched->GetNode()->GetInParents<TextField>() != field.Get()))
+		field->Unfocus();
+	Hover(touched.Get());
+	if (!touched)
+		return;
+	if (!touched->keepsDrag) {
+		list = touched->scroll ? touched->scroll : Ref(touched->GetNode()->GetInParents<ScrollView>());
+		if (list)
+			list->Hold();
+	}
+	if (touched)
+		touched->pressed();
+}
+
+void Input::StartDrag(Vector2 way) {
+	dragging = true;
+	// A row of cards in a list scrolls sideways, and the list around it up and down.
+	const bool sideways = std::abs(way.x) > std::abs(way.y);
+	const auto follows = [&](const ScrollView& view) { return sideways ? view.horizontal : view.vertical; };
+	if (list && !follows(*list))
+		for (const Node* node = list->GetNode()->Parent(); node; node = node->Parent())
+			if (ScrollView* outer = node->Get<ScrollView>(); outer && follows(*outer)) {
+				list->LetGo();
+				list = outer;
+				list->Hold();
+				break;
+			}
+	if (touched)
+		touched->dragStarted();
+	if (list)
+		list->dragStarted();
+}
+
+void Input::OnMove(Vector2 way) {
+	// A finger that is down belongs to the area that it touched first.
+	TouchArea* below = Find(point);
+	Hover(!held || touched == below ? below : nullptr);
+	if (!held)
+		return;
+	const Screen& screen = Game::Current().screen;
+	const float scale = screen.ActiveHeight() / float(screen.height);
+	const Vector2 whole = (point - pressPoint) * scale;
+	if (!dragging && Length(whole) >= dragStart)
+		StartDrag(whole);
+	if (!dragging)
+		return;
+	if (touched)
+		touched->dragged(way * scale);
+	if (list)
+		list->Drag(way * scale);
+}
+
+void Input::OnRelease() {
+	const Ref<TouchArea> area = std::exchange(touched, nullptr);
+	const Ref<ScrollView> scrolled = std::exchange(list, nullptr);
+	if (scrolled)
+		scrolled->LetGo();
+	if (!area || !area->Active())
+		return;
+	if (dragging)
+		area->dragEnded();
+	if (area)
+		area->released();
+	if (area && !dragging && area->Active() && area == Find(point))
+		area->clicked();
 }

@@ -1,12 +1,16 @@
 #pragma once
 
+#include "engine/draw_order.h"
 #include "engine/math.h"
 #include "engine/ref.h"
 
+#include <cstdint>
 #include <deque>
 #include <string>
 
+class ScrollView;
 class TextField;
+class TouchArea;
 
 // Fingers, mouse and keys. The view, or a test, tells what happened; at the start of the next frame it becomes the
 // pointer's state and the events of the touched controls.
@@ -18,7 +22,7 @@ public:
 	void Press(Vector2 point);
 	void Move(Vector2 point);
 	void Release(Vector2 point);
-	void Scroll(float lines);
+	void Scroll(float lines); // upwards
 	void PressBack();
 	void Type(std::string text);        // finished text
 	void Compose(std::string text);     // text that the input method is still composing
@@ -33,8 +37,18 @@ public:
 	Vector2 Delta() const { return delta; }
 	// The pointer as the camera of a layer sees it, in units.
 	Vector3 WorldPoint(int layer) const;
-	int TouchCount() const { return held ? 1 : 0; }
+	int TouchCount() const { return held || released ? 1 : 0; }
 	bool Back() const { return back; }
+
+	// -- who is touched
+
+	// One bit a layer. Windows take touches always, the main screen only while it is named here. A system popup, the
+	// power-saving screen and the start of the game go before all that.
+	uint32_t routing = 1u << Layers::interface;
+	// The topmost area that takes a touch at a point of the screen.
+	TouchArea* Find(Vector2 point);
+	// What the finger rests on, from the press to the release.
+	TouchArea* Touched() const { return touched.Get(); }
 
 	// -- texts
 
@@ -51,6 +65,15 @@ private:
 		Vector2 point;
 		std::string text;
 	};
+
+	void Handle(Event& event);
+	void OnPress();
+	void OnMove(Vector2 way);
+	void OnRelease();
+	void StartDrag(Vector2 way);
+	void Hover(TouchArea* area);
+	bool Takes(const Drawn& drawn) const;
+
 	std::deque<Event> events;
 	Vector2 point;
 	Vector2 delta;
@@ -58,5 +81,12 @@ private:
 	bool pressed = false;
 	bool released = false;
 	bool back = false;
+
+	DrawOrder order{DrawOrder::Of::Touches};
+	Vector2 pressPoint;
+	bool dragging = false;
+	Ref<TouchArea> touched;
+	Ref<TouchArea> hovered;
+	Ref<ScrollView> list;
 	Ref<TextField> field;
 };
