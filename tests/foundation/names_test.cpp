@@ -1,0 +1,15 @@
+#include "foundation/names.h"
+
+#include <gtest/gtest.h>
+
+TEST(Names, RefuseSpecialSigns) {
+	for (const char sign : std::string("~!@#$%^&*()=+|\\/:;?\"<>'"))
+		EXPECT_TRUE(Util::CheckingSpecialText(std::string("용사") + sign)) << sign;
+	EXPECT_FALSE(Util::CheckingSpecialText("용사 Zoë_-.,[]{}`7"));
+}
+
+TEST(Names, PortraitsHaveTwoDigits) {
+	EXPECT_EQ(Util::GetPortrait(0), "m_00");
+	EXPECT_EQ(Util::GetPortrait(9), "m_09");
+	EXPECT_EQ(Util::GetPortrait(10), "m_10");
+}
