@@ -25,6 +25,10 @@ Version& LATEST_VERSION() {
 	return Game::Current().Slot<Latest>().version;
 }
 
+std::string APP_STORE_URL() {
+	return STORE_DETAILS_URL.empty() ? std::string() : std::string(STORE_DETAILS_URL) + PACKAGE;
+}
+
 eVersionCompareResultType CompareVersion() {
 	return CLIENT_VERSION.CompareVersion(LATEST_VERSION());
 }

@@ -4,6 +4,7 @@
 #include "foundation/record.h"
 
 #include <string>
+#include <string_view>
 
 ENUM(eSystemOS, Android, iOS, Window, Mac)
 
@@ -28,6 +29,11 @@ namespace Global {
 
 inline constexpr Version CLIENT_VERSION{3, 1, 1};
 inline constexpr char PACKAGE[] = "com.quillworks.corvamund";
+
+// What stands before the package in the address of a store's page; set in a build for that store.
+inline constexpr std::string_view STORE_DETAILS_URL = "";
+// The game's page in the store; empty in a build for none.
+std::string APP_STORE_URL();
 
 // 1.0.0 until the first heartbeat brings it.
 Version& LATEST_VERSION();
