@@ -14,6 +14,14 @@ constexpr int64_t Clamp(int64_t val, int64_t min, int64_t max) {
 	return raised > max ? max : raised;
 }
 
+// The sum of two amounts, held to the range: nobody gets poor by earning too much.
+constexpr int64_t SaturatedAdd(int64_t a, int64_t b) {
+	int64_t sum = 0;
+	if (__builtin_add_overflow(a, b, &sum))
+		return a < 0 ? std::numeric_limits<int64_t>::min() : std::numeric_limits<int64_t>::max();
+	return sum;
+}
+
 // The one way from a float to a whole number: the nearest, halves to the even one. Beyond the range it gives the end
 // of the range, and 0 for not-a-number. For a number cut off or rounded down, pass std::trunc or std::floor of it.
 int64_t ToWhole(double value);

@@ -36,6 +36,9 @@ TEST(Numbers, FloatsBecomeWholeNumbers) {
 	EXPECT_EQ(Util::ToWeight(0.25f), 2500);
 	EXPECT_EQ(Util::ToWeight(-0.1f), 0);
 	EXPECT_EQ(Util::Clamp(5, 10, 1), 1);
+	EXPECT_EQ(Util::SaturatedAdd(INT64_MAX - 1, 5), INT64_MAX);
+	EXPECT_EQ(Util::SaturatedAdd(-5, INT64_MIN), INT64_MIN);
+	EXPECT_EQ(Util::SaturatedAdd(7, -9), -2);
 }
 
 TEST(Numbers, OnlyWholeTextsAreIntegers) {
