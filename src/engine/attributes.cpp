@@ -93,12 +93,14 @@ std::function<void()> Attributes::Handler(std::string_view name) {
 	const Entry* entry = Find(name);
 	if (!entry)
 		return nullptr;
-	if (!owner)
+	if (owners.empty())
 		Fail("nobody here can handle " + entry->value + ": the layout belongs to no class");
-	std::function<void()> handler = owner->FindHandler(entry->value);
-	if (!handler)
-		Fail("the class of this layout has no handler " + entry->value);
-	return handler;
+	for (Component* owner : owners)
+		if (std::function<void()> handler = owner->FindHandler(entry->value)) {
+			handlerOwner = owner;
+			return handler;
+		}
+	Fail("the class of this layout has no handler " + entry->value);
 }
 
 void Attributes::Finish() const {

@@ -59,10 +59,10 @@ public:
 		Fail("expected one of " + known + " for " + std::string(name) + ", not \"" + text + "\"");
 	}
 
-	// The method that a control calls, found by name in the class that the layout belongs to.
+	// The method that a control calls, found by name in the innermost class around it that has one.
 	std::function<void()> Handler(std::string_view name);
-	Component* HandlerOwner() const { return owner; }
-	void SetOwner(Component* component) { owner = component; }
+	Component* HandlerOwner() const { return handlerOwner; }
+	void SetOwners(std::vector<Component*> innermostFirst) { owners = std::move(innermostFirst); }
 
 	// Refuses what nobody has read.
 	void Finish() const;
@@ -80,5 +80,6 @@ private:
 	std::string element;
 	std::vector<Entry> entries;
 	std::vector<std::string> known;
-	Component* owner = nullptr;
+	std::vector<Component*> owners;
+	Component* handlerOwner = nullptr;
 };
