@@ -1,8 +1,11 @@
 #include "foundation/scene_helpers.h"
 
 #include "engine/camera.h"
+#include "engine/game.h"
+#include "engine/label.h"
 #include "engine/log.h"
 
+#include <algorithm>
 #include <string>
 
 Vector2 ExtensionMethods::ToUIPosFromWorldPos(Vector2 point) {
@@ -18,4 +21,23 @@ Color ExtensionMethods::HexToColor(std::string_view hex, uint8_t alpha) {
 		return {};
 	}
 	return Color::FromHex(digits).WithAlpha(float(alpha) / 255);
+}
+
+Vector2 Util::GetTextSize(const Label& label) {
+	TextBlock block = label.Block();
+	block.room = TextRoom::Free;
+	block.width = block.height = 0;
+	const TextExtent extent = Game::Current().fonts->Measure(block);
+	return {extent.width, extent.height};
+}
+
+Vector2 Util::Bezier(Vector2 startPos, Vector2 endPos, float time, float height) {
+	const float distance = Length(endPos - startPos);
+	const Vector2 direction = Normalized(endPos - startPos);
+	const Vector2 top = {startPos.x + distance * direction.x / 2.7f,
+	                     startPos.y + distance * direction.y / 2.7f + height};
+	const float t = std::clamp(time, 0.0f, 1.0f);
+	const Vector2 rising = startPos + (top - startPos) * t;
+	const Vector2 falling = top + (endPos - top) * t;
+	return rising + (falling - rising) * t;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/camera.h"
 #include "engine/game.h"
+#include "engine/label.h"
 #include "engine/log.h"
 
 #include <gtest/gtest.h>
@@ -25,4 +26,35 @@ TEST(SceneHelpers, TagsHaveColours) {
 	for (const char* text : {"", "FF800", "FF8000FF", "[GG8000]", "#FF800"})
 		EXPECT_EQ(ExtensionMethods::HexToColor(text, 0), Color()) << text;
 	Log::SetPrinting(true);
+}
+
+TEST(SceneHelpers, TextsAreMeasuredWithoutTheirRoom) {
+	Game game;
+	Label* label = game.Root()->AddChild("label")->Add<Label>();
+	label->SetText("A long line of [00FF00]many[-] words");
+	const Vector2 free = Util::GetTextSize(*label);
+	EXPECT_EQ(free, label->PrintedSize());
+	label->SetRoom(TextRoom::Down);
+	label->SetWidth(free.x / 3);
+	EXPECT_GT(label->PrintedHeight(), free.y);
+	EXPECT_EQ(Util::GetTextSize(*label), free);
+	EXPECT_GT(label->PrintedHeight(), free.y);
+
+	label->SetText("[b]");
+	EXPECT_EQ(Util::GetTextSize(*label).x, 0);
+	label->SetText(Markup::Escape("[b]"));
+	EXPECT_GT(Util::GetTextSize(*label).x, 0);
+}
+
+TEST(SceneHelpers, ProjectilesFlyInAnArc) {
+	const Vector2 start = {1, 2}, end = {6.4f, 2};
+	const auto expectNear = [](Vector2 point, Vector2 expected) {
+		EXPECT_NEAR(point.x, expected.x, 1e-5f);
+		EXPECT_NEAR(point.y, expected.y, 1e-5f);
+	};
+	expectNear(Util::Bezier(start, end, -1, 3), start);
+	expectNear(Util::Bezier(start, end, 1.5f, 3), end);
+	expectNear(Util::Bezier(start, end, 0.5f, 3), {0.25f * 1 + 0.5f * 3 + 0.25f * 6.4f, 3.5f});
+	expectNear(Util::Bezier(start, end, 0.5f, 0), {3.35f, 2});
+	expectNear(Util::Bezier(start, start, 0.5f, 0), start);
 }
