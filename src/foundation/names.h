@@ -9,9 +9,17 @@ namespace Util {
 // Whether a name that the player typed holds a sign that names may not have.
 bool CheckingSpecialText(std::string_view txt);
 
-// "05", "12"
-std::string GetPortraitIndex(int32_t index);
+// Two digits at least: "05", "12".
+std::string GetNumber(int32_t number);
+inline std::string GetPortraitIndex(int32_t index) {
+	return GetNumber(index);
+}
 // The sprite of a player's portrait: "m_05".
 std::string GetPortrait(int32_t index);
+// The sprite of a guild's mark.
+std::string GetGuildIcon(int32_t index);
+
+// The sign with a blank behind it at which no line breaks.
+std::string GetNonBreakSpecialChar(std::string_view text);
 
 } // namespace Util

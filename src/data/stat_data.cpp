@@ -1,0 +1,96 @@
+#include "data/stat_data.h"
+
+#include "engine/game.h"
+#include "foundation/amount_text.h"
+#include "foundation/locale.h"
+#include "foundation/numbers.h"
+
+#include <algorithm>
+
+using namespace ExtensionMethods;
+
+namespace {
+
+std::string Colored(const std::string& text, bool applyColor) {
+	return applyColor ? "[00FF00]" + text + "[-]" : text;
+}
+
+int Decimals(float value) {
+	if (value < 0.009f)
+		return 0;
+	return value < 10 ? 2 : 1;
+}
+
+int CriticalDamageDecimals(float value, float shown) {
+	if (value < 1)
+		return 2;
+	return std::to_string(Util::ToLong(shown)).size() == 1 ? 1 : 0;
+}
+
+std::string HasteText(float value, float interval, bool applyColor, bool detail) {
+	const std::string seconds = Locale::Text("초");
+	if (!applyColor)
+		return ToFormat(interval, 2) + seconds;
+	if (!detail)
+		return Colored("-" + ToFormat(value, 2) + "%", true);
+	const std::string saved = ToDecimalPointFormat(Util::GetDecreasedHaste(value * 0.01f), Decimals(value));
+	return Colored(ToFormat(value, 2) + "%(-" + saved + seconds + ")", true);
+}
+
+} // namespace
+
+std::function<float(eStatType)>& StatData::CurrentCapBonus() {
+	struct Current {
+		std::function<float(eStatType)> bonus = [](eStatType) { return 0.0f; };
+	};
+	return Game::Current().Slot<Current>().bonus;
+}
+
+std::string StatData::GetStatString(eStatType stat, const StatOwner& hero, eCharacterStatType share, bool applyColor,
+                                    bool abb) {
+	if (Util::IsLongValueType(stat))
+		return GetStatValueToString(stat, hero.GetStatLongValue(stat, share), applyColor, abb);
+	float value = hero.GetStatFloatValue(stat, share);
+	// Every critical hit deals 200 % to begin with.
+	if (stat == eStatType::CriticalDamage && share == eCharacterStatType::All)
+		value += 200;
+	return GetStatValueToString(stat, value, applyColor, true, &hero);
+}
+
+std::string StatData::GetStatString(eStatType stat, const StatOwner& unit, bool applyColor) {
+	if (Util::IsLongValueType(stat))
+		return GetStatValueToString(stat, unit.GetStatLongValue(stat, eCharacterStatType::All), applyColor, false);
+	return GetStatValueToString(stat, unit.GetStatFloatValue(stat, eCharacterStatType::All), applyColor, true, &unit);
+}
+
+std::string StatData::GetStatValueToString(eStatType, int64_t value, bool applyColor, bool abb) {
+	return Colored(abb && value > 10000 ? ToAbbFormat(value) : ToNumberFormat(value), applyColor);
+}
+
+std::string StatData::GetStatValueToString(eStatType stat, float value, bool applyColor, bool detail,
+                                           const StatOwner* owner) {
+	const float shown = GetStatValue(stat, value, owner);
+	if (stat == eStatType::Haste)
+		return HasteText(value, shown, applyColor, detail);
+	const int decimals = stat == eStatType::CriticalDamage ? CriticalDamageDecimals(value, shown) : Decimals(value);
+	return Colored(ToDecimalPointFormat(shown, decimals) + "%", applyColor);
+}
+
+float StatData::GetStatValue(eStatType stat, float value, const StatOwner* owner) {
+	switch (stat) {
+	case eStatType::Resist:
+	case eStatType::Evade:
+	case eStatType::Critical:
+	case eStatType::Cooltime:
+	case eStatType::DamageReduce: {
+		const float bonus = owner ? owner->GetStatCapBonus(stat) : CurrentCapBonus()(stat);
+		return std::clamp(value, 0.0f, Util::GetLimitSkillValuePercent(stat, bonus));
+	}
+	case eStatType::Haste: {
+		const float longest = Util::GetDefaultValue(stat);
+		return std::clamp(longest * (1 - value / 100), Util::GetLimitValue(stat), longest);
+	}
+	default:
+		return value;
+	}
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "data/stats.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+// Which share of a hero's stat shows.
+ENUM(eCharacterStatType, All, HeroAbility, Equipment, Etc)
+
+// A hero or a unit in battle, as far as its stats are shown.
+class StatOwner {
+public:
+	virtual ~StatOwner() = default;
+	virtual int64_t GetStatLongValue(eStatType stat, eCharacterStatType share) const = 0;
+	// In per cent.
+	virtual float GetStatFloatValue(eStatType stat, eCharacterStatType share) const = 0;
+	// What the ranking of its player adds to a cap (`GetTopRankerPlusMaxFloatValue`).
+	virtual float GetStatCapBonus(eStatType stat) const = 0;
+};
+
+// Turns stat values into the texts of every window that lists them: decimals, cap, colour and unit.
+namespace StatData {
+
+// What the ranking adds to the caps of the player on this device; texts without an owner use it. The player's model
+// sets it.
+std::function<float(eStatType)>& CurrentCapBonus();
+
+std::string GetStatString(eStatType stat, const StatOwner& hero, eCharacterStatType share, bool applyColor, bool abb);
+std::string GetStatString(eStatType stat, const StatOwner& unit, bool applyColor);
+
+// A whole number; `abb` shortens it above 10,000.
+std::string GetStatValueToString(eStatType stat, int64_t value, bool applyColor, bool abb);
+// A percentage. Of `Haste` the coloured text shows the percentage, with `detail` also the seconds that it saves, and
+// the plain text the seconds between two attacks.
+std::string GetStatValueToString(eStatType stat, float value, bool applyColor, bool detail,
+                                 const StatOwner* owner = nullptr);
+// The percentage within its caps; of `Haste` the seconds between two attacks.
+float GetStatValue(eStatType stat, float value, const StatOwner* owner = nullptr);
+
+} // namespace StatData
