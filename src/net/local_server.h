@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/clock.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+
+// The server that the game runs on this machine for a player who has set no other address. The frame polls it: it
+// starts the program, learns the port, and starts the program again when it died. The server ends with the game, also
+// with a killed one.
+class LocalServer {
+public:
+	enum class State { Starting, Ready, Failed };
+
+	// The server keeps its accounts in the folder. The program is the one that comes with the game, if none is named.
+	explicit LocalServer(std::filesystem::path data, std::filesystem::path program = {});
+	// The server answers the request at hand and ends. The game lets go of it once the quit save is answered.
+	~LocalServer();
+	LocalServer(const LocalServer&) = delete;
+
+	void Poll();
+	// Failed when it was not ready within 10 s. Later it is started again as often as it takes.
+	State GetState() const { return state; }
+	// "http://127.0.0.1:PORT"; empty until it was ready once, and the same from then on.
+	std::string Address() const;
+	int ProcessID() const { return process; }
+
+private:
+	void Start();
+	void ReadPort();
+	void StartAgainLater(const char* reason);
+	bool HasEnded();
+
+	const std::filesystem::path data;
+	const std::filesystem::path program;
+	const Clock clock; // real time, also in games that move theirs by hand
+	State state = State::Starting;
+	int64_t startTicks = 0;
+	int process = 0;
+	int input = -1;  // the server runs as long as this is open
+	int output = -1; // its first line names the port
+	std::string line;
+	int port = 0;
+};
