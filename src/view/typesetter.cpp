@@ -387,3 +387,10 @@ std::shared_ptr<const SetText> Typesetter::Set(const TextBlock& block) {
 	}
 	return recent.front().second;
 }
+
+std::string Typesetter::LinkAt(const TextBlock& block, Vector2 point) {
+	for (const SetText::Link& link : Set(block)->links)
+		if (link.area.Contains(point))
+			return link.name;
+	return {};
+}

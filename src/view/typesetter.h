@@ -69,6 +69,7 @@ public:
 	explicit Typesetter(const Styles& styles) : styles(styles) {}
 
 	TextExtent Measure(const TextBlock& block) override { return Set(block)->extent; }
+	std::string LinkAt(const TextBlock& block, Vector2 point) override;
 	std::shared_ptr<const SetText> Set(const TextBlock& block);
 
 	// The name of the game's language; fonts follow it.
