@@ -4,53 +4,49 @@
 #include "engine/math.h"
 #include "engine/signal.h"
 
-#include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
-#include <vector>
 
 // A named run of pictures, with texts on some of its frames: "attack" is the moment in which a blow lands. How many
-// frames it has is a matter of the rules; the art list maps them to the pictures there are.
+// frames it has and how fast they go is a matter of the rules, whatever pictures the art list has for them.
 struct Clip {
-	std::string name;
-	int frames = 1;
+	int frames = 4;
 	float rate = 12; // frames a second
-	bool loops = false;
-	std::vector<std::pair<int, std::string>> events;
+	bool loops = true;
+	// The frame that carries the event "attack"; below 0: none.
+	int attack = -1;
 
 	float Length() const { return float(frames) / rate; }
-};
 
-// The clips of a figure. Where a name is not listed, the standards of the game answer: attacks, casts and hits have
-// twelve frames at 15 a second with "attack" on the seventh.
-class Clips {
-public:
-	virtual ~Clips() = default;
-	// Nothing when the sheet has no clip of this name.
-	virtual const Clip* Find(const std::string&, const std::string&) { return nullptr; }
+	// What a clip of this name is: "ArcherIdle", "MageAttackSE", "FireballEnd", "carry". Any other name is a shot in
+	// its flight.
+	static const Clip& Named(std::string_view name);
+	static bool IsKnown(std::string_view name);
 };
 
 // Plays the clips of one figure. Events come from its own step of the frame, never from within a call.
 class ClipPlayer : public Component {
 public:
-	void Play(const std::string& name); // from the start
+	// From the start, at the clip's own rate.
+	void Play(const std::string& name);
 	void PlayOnce(const std::string& name);
 	void PlayLooped(const std::string& name);
 	void Stop() { playing = false; }
 	void Pause() { paused = true; }
 	void Resume() { paused = false; }
 	bool Playing() const { return playing && !paused; }
-	bool Has(const std::string& name) const;
+	bool Has(const std::string& name) const { return Clip::IsKnown(name); }
 
 	void ClipStep() override;
-	// Moves on by hand, for figures that follow a time of their own.
+	// Moves on by hand, for figures that follow a time of their own. Events come from within this call.
 	void Advance(float seconds);
 
-	const std::string& ClipName() const;
-	int Frame() const { return int(place); }
+	const std::string& ClipName() const { return name; }
+	int Frame() const;
 	// 0 to 1 through the clip.
 	float Share() const;
+	float FramesPerSecond() const { return clip->rate * rate; }
+	void SetFramesPerSecond(float frames) { rate = frames / clip->rate; }
 
 	Signal<std::string> event;
 	Signal<> finished; // only of clips that are played once
@@ -60,11 +56,13 @@ public:
 	bool byHand = false;
 
 private:
-	void Start(const std::string& name, bool loop);
+	void Start(const std::string& newName, bool loop);
 
-	const Clip* clip = nullptr;
-	std::string wanted;
-	float place = 0;
+	const Clip* clip = &Clip::Named({});
+	std::string name;
+	float place = 0;   // in frames
+	int nextFrame = 0; // the first one whose event has not been told
+	int starts = 0;
 	bool loops = false;
 	bool playing = false;
 	bool paused = false;

@@ -118,7 +118,7 @@ void DrawOrder::Visit(const Node& node, Above above) {
 			if (isOf(Of::Looks)) {
 				const auto& particles = static_cast<const Particles&>(*component);
 				if (!particles.All().empty())
-					Add(particles, above, particles.sortingOrder ? particles.sortingOrder : above.sortingOrder,
+					Add(particles, above, particles.SortingOrder() ? particles.SortingOrder() : above.sortingOrder,
 					    -node.WorldPosition().z);
 			}
 			break;

@@ -1,6 +1,5 @@
 #include "engine/game.h"
 
-#include "engine/clip.h"
 #include "engine/fonts.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -27,7 +26,7 @@ Tasks& CurrentTasks() {
 
 Game::Game()
     : random(Random::FromDevice()), input(*new Input), fonts(std::make_unique<PlainFonts>()),
-      pictures(std::make_unique<Pictures>()), clips(std::make_unique<Clips>()), ownInput(&input) {
+      pictures(std::make_unique<Pictures>()), ownInput(&input) {
 	if (current)
 		throw std::logic_error("one game is already running");
 	current = this;

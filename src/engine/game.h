@@ -15,7 +15,6 @@
 #include <string>
 #include <vector>
 
-class Clips;
 class Fonts;
 class Input;
 class Pictures;
@@ -102,10 +101,9 @@ public:
 	Tasks tasks;
 	Input& input;
 
-	// What measures texts and pictures and knows the clips. The view puts its own here.
+	// What measures texts and pictures. The view puts its own here.
 	std::unique_ptr<Fonts> fonts;
 	std::unique_ptr<Pictures> pictures;
-	std::unique_ptr<Clips> clips;
 
 private:
 	friend class Node;

@@ -4,69 +4,97 @@
 #include "engine/math.h"
 #include "engine/signal.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-// How an effect looks: a picture, a rate, speeds, and colours over the life of a particle. Read from
-// assets/effects.xml.
+// How one part of an effect looks: a picture, a rate, speeds, and colours over the life of a particle.
 struct Emitter {
-	std::string picture;
+	std::string picture;   // of the art list's "particles"
 	float duration = 0.5f; // seconds that it emits
 	bool loops = false;
-	float rate = 0; // particles a second
-	int burst = 0;  // at once, at the start
-	float life = 0.5f;
+	float delay = 0;   // seconds until it begins
+	float rate = 0;    // particles a second
+	int burst = 0;     // at once, at the start and whenever it begins anew
+	float life = 0.5f; // of a particle
 	float lifeSpread = 0;
 	float speed = 0; // units a second
 	float speedSpread = 0;
 	float angle = 90; // degrees; 0 is right
 	float spread = 360;
 	float gravity = 0;
+	float height = 0; // above its node
 	float radius = 0; // around the place where they start
 	float size = 0.3f;
 	float sizeAtEnd = 0.3f;
+	float turn = 0; // degrees of the picture at the start
+	float turnSpread = 0;
 	float spin = 0; // degrees a second
 	std::vector<Color> colors{Color()};
-	bool adds = true; // light is added to what is behind
+	bool adds = true;     // light is added to what is behind
+	bool follows = true;  // moves and turns with its node; else a particle stays where it was born
+	bool forward = false; // the picture points where the particle flies
 };
 
-// One running effect: a handful of particles as plain data.
+// One running part of an effect: a handful of particles as plain data. Calls go to the parts on the nodes below as
+// well.
 class Particles : public Component {
 public:
 	Particles() : Component(Look::Particles) {}
+	explicit Particles(std::shared_ptr<const Emitter> emitter) : Particles() { this->emitter = std::move(emitter); }
 
 	struct Particle {
-		Vector2 place;
+		Vector2 place; // in the node's space, or in the world when the emitter does not follow
 		Vector2 speed;
-		float age = 0;
-		float life = 0;
-		float turn = 0;
+		float age;
+		float life;
+		float turn;
+		float scale;
 	};
 
 	void Play();
 	void Stop(bool clear = false);
 	void Restart() { Stop(true), Play(); }
-	void Pause() { paused = true; }
-	void Resume() { paused = false; }
+	void Pause();
+	void Resume();
 	bool Playing() const { return playing; }
 	void ClipStep() override;
 
 	// After the duration, with or without a screen.
 	Signal<> finished;
 
-	Emitter emitter;
+	// What the particles share; `Effects` keeps one for all effects of a name.
+	const Emitter& GetEmitter() const { return *emitter; }
+	void SetEmitter(Emitter newEmitter) { emitter = std::make_shared<const Emitter>(std::move(newEmitter)); }
+
+	// Instead of the emitter's own.
+	void SetDuration(float seconds);
+	void SetSpeed(float factor);
+	void SetTint(Color newTint);
+	void SetSortingOrder(int order);
+	int SortingOrder() const { return sortingOrder; }
+
+	const std::vector<Particle>& All() const { return particles; }
+	// Size in units and colour of a particle at its present age.
+	float SizeOf(const Particle& particle) const;
+	Color ColorOf(const Particle& particle) const;
+
+private:
+	template<class F>
+	void Each(const F& call);
+	void Emit(int count);
+	void Move(float seconds);
+
+	std::shared_ptr<const Emitter> emitter = std::make_shared<const Emitter>();
+	std::vector<Particle> particles;
+	float duration = -1; // below 0: the emitter's
 	float speed = 1;
 	Color tint;
 	int sortingOrder = 0;
-	const std::vector<Particle>& All() const { return particles; }
-
-private:
-	void Emit();
-
-	std::vector<Particle> particles;
 	float time = 0;
 	float owed = 0;
+	bool begun = false;
 	bool playing = false;
 	bool paused = false;
 };
@@ -82,9 +110,9 @@ public:
 
 	struct Point {
 		Vector3 place;
-		float age = 0;
+		float age;
 	};
-	const std::vector<Point>& Points() const { return points; }
+	const std::vector<Point>& Points() const { return points; } // the newest last
 
 	float life = 0.3f;
 	float width = 0.15f;

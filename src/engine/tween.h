@@ -5,24 +5,24 @@
 #include "engine/math.h"
 #include "engine/signal.h"
 
-// Moves one property of its node from one value to another, once or to and fro.
+// Moves one property of its node from one value to another, once, or to and fro until it is finished.
 class Tween : public Component {
 public:
 	enum class What { Place, Scale, Color, Alpha };
 
-	void Play(); // from the start
-	void Finish();
+	void Play();   // from the start
+	void Finish(); // at once
 	bool Playing() const { return playing; }
 	void ClipStep() override;
 
 	Signal<> finished;
 
 	What what = What::Alpha;
-	Vector3 from;
+	Vector3 from; // of place and scale
 	Vector3 to;
-	Color fromColor;
+	Color fromColor; // of colour and alpha
 	Color toColor;
-	float seconds = 0.3f;
+	float seconds = 0.3f; // one way
 	Curve curve = Curve::Ease();
 	bool toAndFro = false;
 
