@@ -1,10 +1,12 @@
 #include "foundation/bi.h"
+
 #include "foundation/numbers.h"
 #include "foundation/text_hash.h"
 
 #include <algorithm>
 #include <bit>
 #include <charconv>
+#include <cmath>
 #include <stdexcept>
 #include <utility>
 
@@ -13,6 +15,14 @@ namespace {
 constexpr char outOfRange[] = "Overflow or underflow in the arithmetic operation.";
 constexpr char productOutOfRange[] = "Multiplication overflow.";
 constexpr char negationOutOfRange[] = "Overflow in negation.\n";
+
+int DigitOf(char sign) {
+	if (sign >= '0' && sign <= '9')
+		return sign - '0';
+	if (sign >= 'A' && sign <= 'Z')
+		return sign - 'A' + 10;
+	return sign >= 'a' && sign <= 'z' ? sign - 'a' + 10 : INT32_MAX;
+}
 
 } // namespace
 
@@ -45,12 +55,13 @@ struct BigNumber {
 		return value;
 	}
 
-	void Trim(int words);
+	void Trim(int top);
 	int CompareMagnitude(const BigNumber& other) const;
 	void AddMagnitude(const BigNumber& other);
 	void SubtractMagnitude(const BigNumber& smaller);
 	BigNumber operator+(const BigNumber& other) const;
 	BigNumber operator*(const BigNumber& other) const;
+	void MultiplyMagnitude(uint32_t factor, uint32_t added);
 	// Leaves the quotient and returns the remainder.
 	uint32_t DivideMagnitude(uint32_t divisor);
 	BigNumber DivideMagnitude(const BigNumber& divisor);
@@ -120,6 +131,17 @@ BigNumber BigNumber::operator*(const BigNumber& other) const {
 	}
 	product.Trim(count + other.count);
 	return product;
+}
+
+void BigNumber::MultiplyMagnitude(uint32_t factor, uint32_t added) {
+	uint64_t carry = added;
+	for (int i = 0; i < count; i++) {
+		carry += uint64_t(words[i]) * factor;
+		words[i] = uint32_t(carry);
+		carry >>= 32;
+	}
+	if (carry)
+		words[count++] = uint32_t(carry);
 }
 
 uint32_t BigNumber::DivideMagnitude(uint32_t divisor) {
@@ -200,22 +222,30 @@ void Bi::SetV(std::string_view text, int radix) {
 	text = text.substr(first, text.find_last_not_of(" \t\r\n\v\f") + 1 - first);
 
 	const bool negative = text[0] == '-';
-	Bi value, place = 1;
-	for (size_t i = text.size(); i-- > negative;) {
-		const char sign = text[i];
-		const int digit = sign >= '0' && sign <= '9'   ? sign - '0'
-		                  : sign >= 'A' && sign <= 'Z' ? sign - 'A' + 10
-		                  : sign >= 'a' && sign <= 'z' ? sign - 'a' + 10
-		                                               : INT32_MAX;
-		if (digit >= radix)
-			throw std::invalid_argument("Invalid string in constructor.");
-		value += (negative ? -digit : digit) * place;
-		if (i > negative)
-			place *= radix;
+	text.remove_prefix(negative);
+	if (std::any_of(text.begin(), text.end(), [&](char sign) { return DigitOf(sign) >= radix; }))
+		throw std::invalid_argument("Invalid string in constructor.");
+	// Even a zero has no place beyond the range.
+	if (double(text.size()) > 1 + (32 * BigNumber::capacity - 1) / std::log2(radix))
+		throw std::overflow_error(productOutOfRange);
+
+	// As many digits at a time as fit one word.
+	BigNumber value;
+	uint32_t digits = 0, scale = 1;
+	for (const char sign : text) {
+		if (uint64_t(scale) * radix > UINT32_MAX) {
+			value.MultiplyMagnitude(scale, digits);
+			digits = 0;
+			scale = 1;
+		}
+		digits = digits * radix + DigitOf(sign);
+		scale *= radix;
 	}
-	if (negative && value == 0)
+	value.MultiplyMagnitude(scale, digits);
+	if (negative && value.count == 0)
 		throw std::invalid_argument("Negative underflow in constructor.");
-	*this = std::move(value);
+	value.negative = negative;
+	*this = value.ToBi(outOfRange);
 }
 
 std::string Bi::ToString(int radix) const {
@@ -224,7 +254,6 @@ std::string Bi::ToString(int radix) const {
 	if (!big && (radix == 10 || low == 0))
 		return std::to_string(low);
 
-	// As many digits at a time as one word holds.
 	uint32_t chunk = radix;
 	int chunkDigits = 1;
 	for (; uint64_t(chunk) * radix <= UINT32_MAX; chunkDigits++)
@@ -284,8 +313,10 @@ Bi& Bi::operator++() {
 }
 
 Bi Bi::DivideBy(const Bi& divisor) {
-	if (divisor == 0)
-		return std::exchange(*this, 0), Bi();
+	if (divisor == 0) {
+		*this = 0;
+		return 0;
+	}
 	if (!big && !divisor.big && divisor.low != -1) {
 		const int64_t remainder = low % divisor.low;
 		low /= divisor.low;

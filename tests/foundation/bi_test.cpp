@@ -108,7 +108,7 @@ TEST(Bi, ConvertsEveryBorder) {
 
 		EXPECT_EQ(Outcome([&] { return -amount; }), Expected(-exact, "Overflow in negation.\n"));
 		EXPECT_EQ(Outcome([&] { return ++Bi(amount); }), Expected(exact + 1, "Overflow in ++."));
-		for (int radix : {3, 10, 16, 36}) {
+		for (int radix : {2, 10, 16, 36}) {
 			std::string digits = exact.get_str(radix);
 			EXPECT_EQ(Bi(amount).ToString(radix), exact.get_str(-radix));
 			Bi read;
