@@ -40,6 +40,10 @@ void WriteDigits(std::string& text, size_t from, size_t count, unsigned number) 
 		text[i] = char('0' + number % 10);
 }
 
+hh_mm_ss<seconds> TimeOfDay(DateTime time) {
+	return hh_mm_ss(time - floor<days>(time));
+}
+
 std::string Sum(DateTime time, int64_t sec) {
 	constexpr int64_t most = (lastTime - firstTime).count();
 	return Util::ToTimeText(std::clamp(time + seconds(std::clamp(sec, -most, most)), firstTime, lastTime));
@@ -116,11 +120,11 @@ int32_t Util::GetNowMonth() {
 }
 
 int32_t Util::GetNowHour() {
-	return int32_t(GetNowDateTime().time_since_epoch() / hours(1) % 24);
+	return int32_t(TimeOfDay(GetNowDateTime()).hours().count());
 }
 
 int32_t Util::GetNowMin() {
-	return int32_t(GetNowDateTime().time_since_epoch() / minutes(1) % 60);
+	return int32_t(TimeOfDay(GetNowDateTime()).minutes().count());
 }
 
 DateTime Util::DateTimeParse(std::string_view text) {
@@ -158,9 +162,8 @@ std::optional<DateTime> Util::TryDateTimeParse(std::string_view text) {
 }
 
 std::string Util::ToTimeText(DateTime time) {
-	const sys_days day = floor<days>(time);
-	const year_month_day date(day);
-	const hh_mm_ss clock(time - day);
+	const year_month_day date(floor<days>(time));
+	const hh_mm_ss<seconds> clock = TimeOfDay(time);
 	std::string text = "0000-00-00 00:00:00";
 	WriteDigits(text, 0, 4, unsigned(int(date.year())));
 	WriteDigits(text, 5, 2, unsigned(date.month()));
