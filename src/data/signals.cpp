@@ -1,0 +1,7 @@
+#include "data/signals.h"
+
+#include "engine/game.h"
+
+PlayerSignals& PlayerSignals::Current() {
+	return Game::Current().Slot<PlayerSignals>();
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "data/asset_record.h"
+#include "engine/signal.h"
+#include "foundation/game_state.h"
+
+#include <cstdint>
+
+enum class eUnitID : int32_t;
+struct MailInfoClass;
+
+// What the daily and weekly quests count.
+ENUM(eQuestID, KillEnemy, KillDragon, StageClear, PvPNormal, PvPSeason, ClearDungeon1, ClearDungeon2, ClearDungeon3,
+     VillageRefiningOre, VillageProductingItem, AllSilverQuestOpen, HeroSilverLevelUp, HeroSilverLevelUpToMax, Rebirth,
+     HeroReinforceLevelUp, HeroSkillLevelUp, SummonHeroCard, PromotionHero, SummonMinerCard, PromotionMiner,
+     ArtifactMapBattle, ArtifactLevelUp, Max)
+
+// What the repeat missions count.
+ENUM(eRepectMission, SmithySoulItem, SilverLevelUp, HeroReinforce, EquipmentReinforce, Rebirth, HeroPromote,
+     EquipmentPromote, Max)
+
+struct AssetChange {
+	eAssetType type;
+	int64_t before;
+	int64_t change;     // as asked for, also where the amount met its limit
+	int64_t plusAmount; // the bonus in it
+};
+
+struct StageCleared {
+	eStageMode region;
+	int32_t stage;
+	int32_t oldCurrentMax; // of the region, before this clear
+	int32_t oldRealMax;
+};
+
+// By gear the maximum of a fighting unit follows the stamina; a level heals it and leaves the maximum alone.
+ENUM(eStaminaChange, Gear, Level)
+
+// What happens to the local player's model, for all that show it, count it or act on it. Rules raise these instead of
+// knowing who listens.
+struct PlayerSignals {
+	static PlayerSignals& Current();
+
+	Signal<const AssetChange&> assetChanged;
+	Signal<> bagFull;
+	Signal<const MailInfoClass&> mailArrived;
+	Signal<> rewardMailed; // it did not fit into the bag, and the rest waits in the mailbox
+
+	Signal<bool> saveBegun; // whether the player asked for it
+	Signal<bool> saveDone;
+	Signal<bool> saveFailed;
+
+	Signal<const StageCleared&> stageCleared;
+	Signal<eUnitID, eStaminaChange> heroStaminaChanged;
+	Signal<eUnitID, int32_t, int32_t> soulCeilingRaised; // hero, `eSoulItemEquipSlotType`, `eVillageItemQuality`
+
+	Signal<eQuestID, int32_t> questCounted; // by so many
+	Signal<eRepectMission, int32_t> missionCounted;
+};

@@ -1,0 +1,101 @@
+#include "data/user_data.h"
+
+#include <algorithm>
+
+namespace {
+
+// Heroes come before the runes and artifacts that they read, and cards after both.
+constexpr int order[] = {1, 3, 4, 2, 7, 8, 5, 6, 9, 10, 11, 13, 15, 16, 17, 18, 14, PartEntry::notSaved};
+
+std::vector<const PartEntry*>& Registered() {
+	static std::vector<const PartEntry*> entries;
+	return entries;
+}
+
+} // namespace
+
+PartEntry::PartEntry(int key, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&))
+    : key(key), owners(owners), make(make) {
+	Registered().push_back(this);
+}
+
+PartEntry::~PartEntry() {
+	std::erase(Registered(), this);
+}
+
+UserData::UserData() : userSaveData(*this) {
+	MakeParts(false);
+}
+
+UserData::UserData(const SaveDataClass& received) : userSaveData(*this) {
+	MakeParts(true);
+	userSaveData.SetData(received.parts[0]);
+	for (const Part& part : parts)
+		if (part.saved)
+			part.saved->SetData(received.parts[size_t(part.key)]);
+}
+
+UserData::~UserData() {
+	Leave();
+	// Those made last may use those made first.
+	while (!parts.empty())
+		parts.pop_back();
+}
+
+void UserData::MakeParts(bool received) {
+	for (const int key : order) {
+		for (const PartEntry* entry : Registered()) {
+			if (entry->key != key || (received && entry->owners != PartOwners::Everybody))
+				continue;
+			std::unique_ptr<UserPart> part = entry->make(*this);
+			SavePart* saved = key == PartEntry::notSaved ? nullptr : dynamic_cast<SavePart*>(part.get());
+			parts.push_back({key, std::move(part), saved});
+		}
+	}
+	complete = true;
+}
+
+size_t UserData::NextNumber() {
+	static size_t last = 0;
+	return last++;
+}
+
+void UserData::JsonToData(const SaveDataClass& bundle) {
+	userSaveData.SetData(bundle.parts[0]);
+	for (const Part& part : parts)
+		if (part.saved)
+			part.saved->SetData(bundle.parts[size_t(part.key)]);
+	for (const Part& part : parts)
+		if (part.saved)
+			part.saved->SetLoadedData();
+	for (const Part& part : parts)
+		if (part.saved)
+			part.saved->Loaded();
+}
+
+std::string UserData::ToJson(int64_t bundle) {
+	SaveDataClass data;
+	data.parts[0] = userSaveData.ToJson(bundle);
+	for (const Part& part : parts)
+		if (part.saved)
+			data.parts[size_t(part.key)] = part.saved->ToJson(bundle);
+	return Util::Serialize(data);
+}
+
+void UserData::SetSavedData(int64_t bundle) {
+	for (const Part& part : parts)
+		if (part.saved)
+			part.saved->SetSavedData(bundle);
+}
+
+void UserData::SetFailedData(int64_t bundle) {
+	for (const Part& part : parts)
+		if (part.saved)
+			part.saved->SetFailedData(bundle);
+}
+
+void UserData::Update() {
+	userSaveData.Update();
+	for (const Part& part : parts)
+		part.part->Update();
+}

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "data/save_bundle.h"
+#include "data/user_save_data.h"
+
+#include <memory>
+#include <stdexcept>
+#include <vector>
+
+// The root of one player's model. It owns the player's parts without knowing them: features bring theirs by
+// `RegisterPart`, and whoever needs one asks for it, or for an interface that it implements.
+class UserData : public Object {
+public:
+	// With all parts and never loaded: the local player's at first, or that of a simulated player.
+	UserData();
+	// Another player's, as a received bundle shows it.
+	explicit UserData(const SaveDataClass& received);
+	~UserData() override;
+
+	UserSaveData userSaveData;
+
+	template<class T>
+	T& Get() const {
+		T* part = Find<T>();
+		if (!part)
+			throw std::logic_error("this player's model lacks a part");
+		return *part;
+	}
+	// Nothing when no feature brought the part, or other players' models lack it.
+	template<class T>
+	T* Find() const {
+		static const size_t number = NextNumber();
+		if (number >= found.size())
+			found.resize(number + 1);
+		if (!found[number].searched) {
+			for (const Part& part : parts)
+				if (T* match = dynamic_cast<T*>(part.part.get()); match && !found[number].part)
+					found[number].part = match;
+			found[number].searched = complete;
+		}
+		return static_cast<T*>(found[number].part);
+	}
+
+	// Fills all parts from a bundle. Throws when the save record cannot be read.
+	void JsonToData(const SaveDataClass& bundle);
+	// The bundle of what the server lacks. Its number tells later what of it the server has.
+	std::string ToJson(int64_t bundle);
+	void SetSavedData(int64_t bundle);
+	void SetFailedData(int64_t bundle);
+
+	void Update();
+
+private:
+	struct Part {
+		int key;
+		std::unique_ptr<UserPart> part;
+		SavePart* saved; // the same, when it is saved
+	};
+	struct Found {
+		void* part = nullptr;
+		bool searched = false;
+	};
+
+	static size_t NextNumber();
+	void MakeParts(bool received);
+
+	std::vector<Part> parts;
+	mutable std::vector<Found> found; // by the number of the type that was asked for
+	bool complete = false;
+};
+
+// Adds a part to every model. One line in the feature's source does it:
+//
+//     static const RegisterPart<UserRuneInventoryData> part(3, PartOwners::Everybody);
+enum class PartOwners { LocalPlayer, Everybody };
+
+struct PartEntry {
+	static constexpr int notSaved = -1;
+
+	PartEntry(int key, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&));
+	~PartEntry();
+
+	const int key; // in the bundle
+	const PartOwners owners;
+	std::unique_ptr<UserPart> (*const make)(UserData&);
+};
+
+template<class T>
+struct RegisterPart : PartEntry {
+	explicit RegisterPart(int key = notSaved, PartOwners owners = PartOwners::LocalPlayer)
+	    : PartEntry(key, owners,
+	                [](UserData& owner) -> std::unique_ptr<UserPart> { return std::make_unique<T>(owner); }) {}
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/ref.h"
+#include "net/api.h"
+
+#include <functional>
+#include <string>
+
+// What one request came to.
+struct WWWResult {
+	int32_t result = 2; // 0 answered, 1 not found, 2 failed
+	int32_t wwwResult =
+	    0;              // how it ended: 1 well, 2 without connection, 3 by an error status, 4 with an unreadable reply
+	std::string data{}; // the reply
+	int64_t number = 0; // under which the server knows the request
+
+	explicit operator bool() const { return result == 0; }
+};
+
+struct CallMark {
+	bool passPopup = false; // leaves also while a system popup is shown, which stops all others
+	int64_t check = 0;      // a save names the connection check that it follows: the server then knows what it settles
+};
+
+// The way to the server, for everything that sends requests. `WWWManager` is the real one; tests put in their own.
+class Link {
+public:
+	// The one of this game. A game without a link sends nothing.
+	static Ref<Link>& Current();
+
+	using Reply = std::function<void(const WWWResult&)>;
+
+	// Tells whether the request was queued. Only then does the reply ever come, and never inside this call.
+	virtual bool Call(eServerAPIType apiType, std::string jsonData, Reply reply, CallMark mark = {}) = 0;
+
+	// The same over the current link.
+	static bool Send(eServerAPIType apiType, std::string jsonData, Reply reply, CallMark mark = {});
+
+protected:
+	~Link() = default;
+};
