@@ -40,6 +40,7 @@ public:
 	void ClipStep() override;
 	// Moves on by hand, for figures that follow a time of their own. Events come from within this call.
 	void Advance(float seconds);
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	const std::string& ClipName() const { return name; }
 	int Frame() const;
@@ -73,6 +74,7 @@ private:
 class WorldSprite : public Component {
 public:
 	WorldSprite() : Component(Look::WorldSprite) {}
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	std::string atlas;
 	std::string name;

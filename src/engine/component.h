@@ -42,6 +42,8 @@ constexpr bool IsWidget(Look look) {
 class Component : public Object {
 public:
 	explicit Component(Look look = Look::None) : look(look) {}
+	// A copy has its own life; it stands on no node yet.
+	Component(const Component& other) : Object(other), look(other.look), phases(other.phases), enabled(other.enabled) {}
 
 	const Look look;
 
@@ -76,8 +78,11 @@ public:
 	void OwnFields(Binder&) {}
 	std::function<void()> OwnHandler(std::string_view) { return nullptr; }
 
-	// A copy of what it shows, for a copy of its node; nothing for components that cannot be copied.
+	// For a copy of its node. Classes that can stand on one return CopyOf(*this); those that return nothing are left
+	// out.
 	virtual std::unique_ptr<Component> Copy() const { return nullptr; }
+	// Names the references that no layout fills, so that those of a copy point into the copy.
+	virtual void Relink(Binder&) {}
 
 private:
 	friend class Node;
@@ -92,6 +97,11 @@ private:
 	bool shown = false;
 	bool dying = false;
 };
+
+template<class T>
+std::unique_ptr<Component> CopyOf(const T& component) {
+	return std::make_unique<T>(component);
+}
 
 // The parts of a frame in which components can take a step.
 enum class Phase : uint8_t { Fixed, Frame, Clips, Late };

@@ -1,6 +1,7 @@
 #include "engine/controls.h"
 
 #include "engine/attributes.h"
+#include "engine/binding.h"
 #include "engine/game.h"
 #include "engine/input.h"
 #include "engine/panel.h"
@@ -28,6 +29,10 @@ Vector2 TouchArea::Point() const {
 	return Flat(GetNode()->ToLocal(Game::Current().input.WorldPoint(Layers::Of(*GetNode()))));
 }
 
+void TouchArea::Relink(Binder& binder) {
+	binder.Field("scroll", scroll);
+}
+
 // -- buttons
 
 void Button::Made() {
@@ -42,6 +47,10 @@ void Button::Made() {
 	if (sprite && pictures[0].empty())
 		pictures[0] = sprite->Name();
 	Refresh();
+}
+
+void Button::Relink(Binder& binder) {
+	binder.Field("sprite", sprite);
 }
 
 void Button::Hidden() {
@@ -221,8 +230,11 @@ void Slider::Read(Attributes& attributes) {
 void TextField::Made() {
 	touch = GetNode()->GetOrAdd<TouchArea>();
 	touch->clicked.Connect(this, &TextField::Focus);
+	composing.clear();
 
 	// The text is cut at the inner edge, the frame is not.
+	if (Node* copied = GetNode()->Child("Text"))
+		Destroy(copied);
 	Node* room = GetNode()->AddChild("Text");
 	Box* box = room->Add<Box>(Direction::Layers);
 	box->layout.across = Place::Fill;

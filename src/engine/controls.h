@@ -40,6 +40,8 @@ public:
 	bool Covers(Vector3 worldPoint) const;
 	// Where the pointer is, in px of its node.
 	Vector2 Point() const;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
+	void Relink(Binder& binder) override;
 };
 
 enum class ButtonState { Normal, Hover, Pressed, Disabled };
@@ -53,6 +55,8 @@ public:
 	void Made() override;
 	void Hidden() override;
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
+	void Relink(Binder& binder) override;
 
 	bool IsEnabled() const { return interactable; }
 	void SetInteractable(bool on);
@@ -92,6 +96,7 @@ class Toggle : public Button {
 public:
 	void Made() override;
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	bool IsOn() const { return on; }
 	void Set(bool newOn);
@@ -113,6 +118,7 @@ public:
 	void SetValue(float newValue);
 	float Value() const { return value; }
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	std::string style = "progress";
 	bool downwards = false;
@@ -128,6 +134,7 @@ public:
 
 	void Made() override;
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 	void SetValue(float newValue);
 	float Value() const { return value; }
 	Signal<float> changed;
@@ -150,6 +157,7 @@ public:
 	void Made() override;
 	void Hidden() override;
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	const std::string& Text() const { return text; }
 	void SetText(std::string newText);

@@ -50,6 +50,8 @@ public:
 
 	Vector2 Natural(float room) const override;
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
+	void Relink(Binder&) override { touch = nullptr; }
 	void Made() override;
 	void ClipStep() override;
 

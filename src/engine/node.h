@@ -133,8 +133,9 @@ public:
 	}
 	const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
-	// A copy below another node. References of its components that point inside this tree point into the copy.
-	Node* CopyTo(Node* parent) const;
+	// A copy below another node. References of its components that point inside this tree point into the copy; whoever
+	// listens to the original does not listen to the copy.
+	Node* CopyTo(Node* newParent) const;
 
 	// Tells the components of this node, and the parents' layouts, that its size has changed.
 	void NotifySize();

@@ -17,6 +17,7 @@ public:
 
 	Rect ClipRegion() const; // px, around its node
 	void Read(Attributes& attributes);
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	int depth = 0;
 	int sortingOrder = 0;
@@ -40,6 +41,7 @@ public:
 	void ClipStep() override;
 	void Hidden() override;
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	// They work on a hidden list as well.
 	void ToStart();

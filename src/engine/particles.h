@@ -60,6 +60,7 @@ public:
 	void Resume();
 	bool Playing() const { return playing; }
 	void ClipStep() override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	// After the duration, with or without a screen.
 	Signal<> finished;
@@ -107,6 +108,7 @@ public:
 	void Clear() { points.clear(); }
 	void ClipStep() override;
 	void Hidden() override { Clear(); }
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	struct Point {
 		Vector3 place;

@@ -1,6 +1,7 @@
 #include "engine/sprite.h"
 
 #include "engine/attributes.h"
+#include "engine/binding.h"
 #include "engine/clip.h"
 #include "engine/game.h"
 
@@ -51,6 +52,10 @@ void Sprite::Read(Attributes& attributes) {
 	attributes.Get("glow", glow);
 	attributes.Get("mirrored", mirrored);
 	attributes.Get("fit", fit);
+}
+
+void ClipSprite::Relink(Binder& binder) {
+	binder.Field("player", player);
 }
 
 void ClipSprite::Read(Attributes& attributes) {

@@ -23,6 +23,7 @@ public:
 
 	Vector2 Natural(float room) const override;
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	SpriteMode mode = SpriteMode::Simple;
 	float fill = 1;
@@ -51,6 +52,8 @@ public:
 	Ref<ClipPlayer> player;
 	bool mirrored = false;
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
+	void Relink(Binder& binder) override;
 };
 
 // Eight corners round a centre, each 0 to above 1 away from it.
@@ -61,4 +64,5 @@ public:
 	std::vector<float> corners = std::vector<float>(8, 0.0f);
 	Color edge;
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 };

@@ -14,6 +14,7 @@ public:
 	void Finish(); // at once
 	bool Playing() const { return playing; }
 	void ClipStep() override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	Signal<> finished;
 

@@ -63,6 +63,7 @@ public:
 	void Invalidate();
 
 	virtual void Read(Attributes& attributes);
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	Layout layout;
 	std::string frame; // a frame style drawn behind it
@@ -88,6 +89,7 @@ public:
 	void Arrange() override;
 	void ChildrenChanged() override { Invalidate(); }
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 
 	// Places everything now, for those who need the numbers in this call.
 	void PlaceNow();
@@ -109,6 +111,7 @@ public:
 	void Arrange() override;
 	void ChildrenChanged() override { Invalidate(); }
 	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
 	void PlaceNow();
 	// How many cells stand in one line.
 	int LineLength() const { return PerLine(width); }
