@@ -1,7 +1,7 @@
 #include "foundation/record.h"
 
 #include "foundation/bi.h"
-#include "foundation/record_keys.h"
+#include "foundation/record_json.h"
 #include "foundation/text_hash.h"
 #include "foundation/utf8.h"
 
@@ -109,6 +109,9 @@ public:
 					out += ',';
 				Value(*type.element, items.first + i * type.element->size, form);
 			}
+			if (type.unread)
+				for (const std::string& entry : type.unread(const_cast<void*>(value)))
+					out.append(out.back() == '[' ? "" : ",").append(entry);
 			out += ']';
 			break;
 		}
@@ -190,19 +193,9 @@ private:
 		if (known != std::string_view::npos) {
 			out += '\\';
 			out += escapes[known];
-		} else if (character < 0x10000) {
-			Unit(character);
 		} else {
-			Unit(0xD800 + ((character - 0x10000) >> 10));
-			Unit(0xDC00 + ((character - 0x10000) & 0x3FF));
+			AppendEscape(out, character);
 		}
-	}
-
-	void Unit(uint32_t unit) {
-		static constexpr char digits[] = "0123456789abcdef";
-		out += "\\u";
-		for (int shift = 12; shift >= 0; shift -= 4)
-			out += digits[unit >> shift & 15];
 	}
 
 	std::string& out;
@@ -266,6 +259,17 @@ RecordEntry::RecordEntry(const ValueType& type, void* (*make)(), void (*destroy)
 	first = this;
 }
 
+void AppendEscape(std::string& out, char32_t character) {
+	static constexpr char digits[] = "0123456789abcdef";
+	if (character > 0xFFFF) {
+		AppendEscape(out, 0xD800 + ((character - 0x10000) >> 10));
+		character = 0xDC00 + ((character - 0x10000) & 0x3FF);
+	}
+	out += "\\u";
+	for (int shift = 12; shift >= 0; shift -= 4)
+		out += digits[character >> shift & 15];
+}
+
 std::string_view MemberName(const char* names, size_t entry) {
 	const char* begin = names;
 	int depth = 0;
@@ -296,7 +300,7 @@ int64_t KeyToNumber(std::string_view key) {
 	int64_t number = 0;
 	const auto [end, error] = std::from_chars(key.data(), key.data() + key.size(), number);
 	if (error != std::errc() || end != key.data() + key.size())
-		throw JsonError("The key \"" + std::string(key.substr(0, 40)) + "\" is no number");
+		throw JsonError("The key of a map is no number");
 	return number;
 }
 

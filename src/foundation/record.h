@@ -31,6 +31,7 @@ class Bi;
 //
 // Members are numbers, bools, enumerations, texts, Bi, records, and vectors, arrays and maps of these. One that may be
 // absent (null) is a std::optional or a smart pointer. A class that derives from its record is written as the record.
+// A SafeList is a vector that loses nothing when single entries are damaged.
 #define FIELDS(Type, ...)                                                                                              \
 	using RecordClass = Type;                                                                                          \
 	static constexpr const char* recordName = #Type;                                                                   \
@@ -48,12 +49,18 @@ class Bi;
 		return Records::Equal(Records::valueType<Type>, this, &other);                                                 \
 	}
 
-// A text that is no JSON, or none of the expected kind.
+// A text that is no JSON, or not of the expected kind.
 struct JsonError : std::runtime_error {
-	explicit JsonError(const std::string& message, std::string where = {})
-	    : std::runtime_error(message), where(std::move(where)) {}
+	using std::runtime_error::runtime_error;
+};
 
-	std::string where; // record and member
+// A list from outside that goes entry by entry: one that cannot be read is reported, kept as it came, and written
+// back behind the others.
+template<class T>
+struct SafeList : std::vector<T> {
+	using std::vector<T>::vector;
+
+	std::vector<std::string> unread;
 };
 
 // What reading, writing, comparing and hashing know of a type. They are compiled once, not for each record.
@@ -106,6 +113,9 @@ struct ValueType {
 	Items (*items)(void* list) = nullptr;
 	void* (*add)(void* list) = nullptr;
 	void (*clear)(void* container) = nullptr;
+	// Of a SafeList alone.
+	void (*dropLast)(void* list) = nullptr;
+	std::vector<std::string>& (*unread)(void* list) = nullptr;
 
 	void (*entries)(void* map, void* context, UseEntry use) = nullptr;
 	void* (*addEntry)(void* map, std::string_view key) = nullptr;
@@ -143,6 +153,8 @@ template<class T>
 struct Shape<std::vector<T>> {
 	static constexpr bool isList = true, isArray = false, isMap = false, isMaybe = false;
 };
+template<class T>
+struct Shape<SafeList<T>> : Shape<std::vector<T>> {};
 template<class T, size_t count>
 struct Shape<std::array<T, count>> {
 	static constexpr bool isList = false, isArray = true, isMap = false, isMaybe = false;
@@ -205,6 +217,10 @@ constexpr ValueType Describe() {
 		};
 		type.add = [](void* list) { return static_cast<void*>(&static_cast<T*>(list)->emplace_back()); };
 		type.clear = [](void* list) { static_cast<T*>(list)->clear(); };
+		if constexpr (requires(T & list) { list.unread; }) {
+			type.dropLast = [](void* list) { static_cast<T*>(list)->pop_back(); };
+			type.unread = [](void* list) -> std::vector<std::string>& { return static_cast<T*>(list)->unread; };
+		}
 	} else if constexpr (Shape<T>::isArray) {
 		type.kind = Kind::Array;
 		type.element = &valueType<std::remove_cvref_t<decltype(std::declval<T&>()[0])>>;

@@ -4,7 +4,11 @@
 
 #include <charconv>
 
+// What the writer and the reader of JSON share.
 namespace Records {
+
+// The character as \uXXXX, beyond the basic plane as two of these.
+void AppendEscape(std::string& out, char32_t character);
 
 // The member that the entry of a FIELDS line names, without the forms around it.
 std::string_view MemberName(const char* names, size_t entry);
