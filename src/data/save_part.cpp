@@ -92,8 +92,8 @@ int32_t SavePart::WithKept(int32_t hash) const {
 
 std::string SavePart::WithKept(std::string list) const {
 	for (const std::string& entry : kept) {
-		list.back() = list.size() > 2 ? ',' : ' ';
-		list.append(entry).append("]");
+		list.pop_back();
+		list.append(list.size() > 1 ? "," : "").append(entry).append("]");
 	}
 	return list;
 }
@@ -111,6 +111,8 @@ void SavePart::ReadEach(std::string_view list, std::initializer_list<std::string
 	int lost = 0;
 	std::string reason;
 	for (const std::string_view entry : Util::JsonEntries(list)) {
+		if (entry == "null")
+			continue;
 		try {
 			take(entry);
 			if (keys.size() > 0)

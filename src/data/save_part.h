@@ -22,6 +22,8 @@ public:
 
 	// Once a frame, for the local player.
 	virtual void Update() {}
+	// A bundle is about to be built: the moment to fill what the save record holds of the part.
+	virtual void Saving() {}
 
 	UserData& owner;
 };
@@ -124,8 +126,7 @@ private:
 
 	template<class T, class Take>
 	static void TakeEntry(std::string_view entry, Take& take) {
-		if (std::optional<T> record = Util::Deserialize<T>(entry))
-			take(*record);
+		take(Util::Deserialize<T>(entry).value());
 	}
 	void ReadEach(std::string_view list, std::initializer_list<std::string_view> keys,
 	              const std::function<void(std::string_view)>& take);

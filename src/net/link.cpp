@@ -10,3 +10,7 @@ bool Link::Send(eServerAPIType apiType, std::string jsonData, Reply reply, CallM
 	Link* link = Current().Get();
 	return link && link->Call(apiType, std::move(jsonData), std::move(reply), mark);
 }
+
+LinkState& LinkState::Current() {
+	return Game::Current().Slot<LinkState>();
+}

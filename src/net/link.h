@@ -39,3 +39,21 @@ public:
 protected:
 	~Link() = default;
 };
+
+// What the link tells the floors above it, and what they tell it for the envelope of every request. Each value has one
+// writer.
+struct LinkState {
+	static LinkState& Current();
+
+	// -- written by the link
+
+	bool reachable = true;       // the device has a network
+	bool waitingForTime = false; // the server clock has asked and has no answer yet
+	int32_t saveTimeDelay = 5;   // seconds between two saves
+	bool newInventoryMode = false;
+
+	// -- written by what owns them
+
+	std::string saveToken{}; // the player's model; empty until it is loaded
+	int32_t guildNo = 0;     // the guild
+};
