@@ -243,6 +243,19 @@ void Image::Grey(float share) {
 	}
 }
 
+void Image::Dye(Color color) {
+	if (color.a <= 0)
+		return;
+	for (Pixel& pixel : pixels) {
+		const float light = Luminance(pixel) / 255;
+		const auto part = [&](float tone) {
+			return 255 * (light < 0.5f ? tone * light * 2 : tone + (1 - tone) * (light * 2 - 1));
+		};
+		pixel = {Mix(pixel.r, part(color.r), color.a), Mix(pixel.g, part(color.g), color.a),
+		         Mix(pixel.b, part(color.b), color.a), pixel.a};
+	}
+}
+
 void Image::Darken(float share) {
 	Tint({1 - share, 1 - share, 1 - share, 1});
 }

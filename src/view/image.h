@@ -69,6 +69,8 @@ public:
 	void Tint(Color color);               // multiplies
 	void Blend(Color color, float share); // moves towards a colour, alpha stays
 	void Grey(float share);
+	// Takes the tone of a colour and keeps what is light and dark, as strongly as the colour's alpha says.
+	void Dye(Color color);
 	void Darken(float share);
 	// Weaker colours and darker corners keep a landscape behind what happens in front of it.
 	void Recede(float weaker, float corners);

@@ -1,6 +1,7 @@
 #include "view/typesetter.h"
 
 #include "engine/styles.h"
+#include "engine/utf8.h"
 #include "view/line_breaks.h"
 #include "view/typeface.h"
 
@@ -26,25 +27,6 @@ struct Typesetter::Cluster {
 	float advance = 0;
 	std::vector<SetText::Letter> letters; // x and y from the writing position
 };
-
-static char32_t NextSign(std::string_view& text) {
-	const auto first = uint8_t(text.front());
-	const size_t length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : first >= 0xC0 ? 2 : 0;
-	if (length == 0 || length > text.size()) {
-		text.remove_prefix(1);
-		return 0xFFFD;
-	}
-	char32_t sign = length == 1 ? first : first & (0x7F >> length);
-	for (size_t i = 1; i < length; i++) {
-		if ((uint8_t(text[i]) & 0xC0) != 0x80) {
-			text.remove_prefix(i);
-			return 0xFFFD;
-		}
-		sign = sign << 6 | (uint8_t(text[i]) & 0x3F);
-	}
-	text.remove_prefix(length);
-	return sign;
-}
 
 static bool IsSpace(char32_t sign) {
 	return sign == U' ' || sign == U'\u200B' || sign == U'\u3000';
@@ -93,7 +75,7 @@ std::vector<Typesetter::Sign> Typesetter::Read(const TextBlock& block, SetText& 
 	while (!text.empty()) {
 		const size_t length = block.markup ? Markup::TagLength(text) : 0;
 		if (length == 0) {
-			now.sign = NextSign(text);
+			now.sign = Utf8::Take(text);
 			if (now.sign == U'\r') {
 				now.sign = U'\n';
 				if (text.starts_with('\n'))
@@ -388,9 +370,16 @@ std::shared_ptr<const SetText> Typesetter::Set(const TextBlock& block) {
 	return recent.front().second;
 }
 
+Vector2 Typesetter::Place(const SetText& text, const TextBlock& block) {
+	const float share = block.align == TextAlign::Left ? 0.0f : block.align == TextAlign::Center ? 0.5f : 1.0f;
+	return {(block.width - text.extent.width) * share, (block.height - text.extent.height) / 2};
+}
+
 std::string Typesetter::LinkAt(const TextBlock& block, Vector2 point) {
-	for (const SetText::Link& link : Set(block)->links)
-		if (link.area.Contains(point))
+	const std::shared_ptr<const SetText> text = Set(block);
+	const Vector2 letter = point - Place(*text, block);
+	for (const SetText::Link& link : text->links)
+		if (link.area.Contains(letter))
 			return link.name;
 	return {};
 }

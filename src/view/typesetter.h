@@ -71,6 +71,8 @@ public:
 	TextExtent Measure(const TextBlock& block) override { return Set(block)->extent; }
 	std::string LinkAt(const TextBlock& block, Vector2 point) override;
 	std::shared_ptr<const SetText> Set(const TextBlock& block);
+	// Where the lines' top left corner stands in the block, y down.
+	static Vector2 Place(const SetText& text, const TextBlock& block);
 
 	// The name of the game's language; fonts follow it.
 	void SetLanguage(std::string_view name);
