@@ -126,9 +126,6 @@ struct UnitRule {
 struct ClipRule {
 	std::string pattern;
 	std::vector<std::string> files;
-	int frames = 1;
-	float rate = 12;
-	bool loops = false;
 };
 
 struct SoundRule {
@@ -390,12 +387,9 @@ private:
 			attributes.Get("file", files);
 			for (const std::string& file : Expand(files))
 				rule.files.push_back(PicturePath(file));
-			attributes.Get("frames", rule.frames);
-			attributes.Get("rate", rule.rate);
-			attributes.Get("loops", rule.loops);
 			attributes.Finish();
-			if (child.name != "Clip" || rule.pattern.empty() || rule.files.empty() || rule.frames < 1 || rule.rate <= 0)
-				child.Fail("expected <Clip name=\"...\" file=\"...\" frames=\"4\" rate=\"12\"/>");
+			if (child.name != "Clip" || rule.pattern.empty() || rule.files.empty())
+				child.Fail("expected <Clip name=\"...\" file=\"...\"/>");
 		}
 	}
 
@@ -522,71 +516,58 @@ static std::vector<ArtFrame> Blow(const Figure& figure, const std::vector<std::s
 	return frames;
 }
 
-static bool FillUnitClip(ArtClip& clip, const ChosenUnit& unit, std::string_view action) {
+static std::vector<ArtFrame> Action(const ChosenUnit& unit, std::string_view action) {
 	const Figure& figure = *unit.figure;
-	clip.shade = unit.shade;
-	clip.size = unit.size;
-	if (action == "Idle") {
-		clip.frames = ToFrames(figure.idle);
-		if (clip.frames.empty()) {
-			clip.frames.assign(12, {figure.file});
-			for (size_t i = 6; i < 12; i++)
-				clip.frames[i].sunk = true;
+	std::vector<ArtFrame> frames;
+	if (action == "Idle" || action == "idle") {
+		frames = ToFrames(figure.idle);
+		if (frames.empty()) {
+			frames.assign(12, {figure.file});
+			for (size_t i = 6; i < frames.size(); i++)
+				frames[i].sunk = true;
 		}
-		clip.clip.frames = int(std::max<size_t>(clip.frames.size(), 6));
-		clip.clip.rate = 8;
-		clip.clip.loops = true;
-	} else if (action == "Walk") {
-		clip.frames = ToFrames(figure.walk);
-		if (clip.frames.empty())
+	} else if (action == "Walk" || action == "walk" || action == "carry") {
+		frames = ToFrames(figure.walk);
+		if (frames.empty())
 			for (const int lift : {0, 3, 4, 3, 0, 3, 4, 3})
-				clip.frames.push_back({figure.file, lift});
-		clip.clip.frames = int(std::max<size_t>(clip.frames.size(), 8));
-		clip.clip.rate = 12;
-		clip.clip.loops = true;
+				frames.push_back({figure.file, lift});
+	} else if (action == "Hit") {
+		frames.assign(actionFrames, {figure.hit.empty() ? figure.file : figure.hit.front(), 0, -4});
+		for (size_t i = 8; i < frames.size(); i++)
+			frames[i] = {figure.file};
 	} else {
-		clip.clip.frames = actionFrames;
-		clip.clip.rate = 15;
-		clip.clip.events = {{blowFrame, "attack"}};
-		if (action == "Hit") {
-			clip.frames.assign(actionFrames, {figure.hit.empty() ? figure.file : figure.hit.front(), 0, -4});
-			for (size_t i = 8; i < actionFrames; i++)
-				clip.frames[i] = {figure.file};
-		} else if (action == "AttackSE" || action == "Skill" || action == "Skill1") {
-			const bool second = (action != "AttackSE") != unit.skilled && !figure.skill.empty();
-			clip.frames =
-			    second ? Blow(figure, figure.skill, figure.skillBlow) : Blow(figure, figure.attack, figure.attackBlow);
-		} else {
-			return false;
-		}
+		const bool first = action == "AttackSE" || action == "attack";
+		const bool second = first == unit.skilled && !figure.skill.empty();
+		frames = second ? Blow(figure, figure.skill, figure.skillBlow) : Blow(figure, figure.attack, figure.attackBlow);
 	}
-	return true;
+	return frames;
 }
 
 const ArtClip* Art::FindClip(const std::string& sheet, const std::string& name) {
 	const auto [entry, added] = clips.try_emplace({sheet, name});
 	if (!added || name.empty())
 		return entry->second.get();
-	auto clip = std::make_unique<ArtClip>();
-	clip->clip.name = name;
 	for (const ClipRule& rule : rules->clips) {
 		std::vector<Pick> picks;
 		if (!Match(rule.pattern, name, picks))
 			continue;
-		clip->frames = ToFrames(rule.files);
-		clip->clip.frames = rule.frames;
-		clip->clip.rate = rule.rate;
-		clip->clip.loops = rule.loops;
-		entry->second = std::move(clip);
+		entry->second = std::make_unique<ArtClip>();
+		entry->second->frames = ToFrames(rule.files);
 		return entry->second.get();
 	}
-	for (const std::string_view action : {"Idle", "Walk", "AttackSE", "Skill1", "Skill", "Hit"}) {
+	for (const std::string_view action :
+	     {"Idle", "Walk", "AttackSE", "Skill1", "Skill", "Hit", "idle", "walk", "carry", "attack"}) {
 		if (!name.ends_with(action))
 			continue;
 		const std::string unit = name.substr(0, name.size() - action.size());
-		const std::optional<ChosenUnit> chosen = rules->UnitOf(unit.empty() ? sheet : unit);
-		if (chosen && FillUnitClip(*clip, *chosen, action))
-			entry->second = std::move(clip);
+		if (const std::optional<ChosenUnit> chosen = rules->UnitOf(unit.empty() ? sheet : unit)) {
+			entry->second = std::make_unique<ArtClip>();
+			ArtClip& clip = *entry->second;
+			clip.frames = Action(*chosen, action);
+			clip.shade = chosen->shade;
+			clip.size = chosen->size;
+			clip.seconds = action == "Idle" || action == "idle" ? float(clip.frames.size()) / 8 : 0;
+		}
 		break;
 	}
 	if (!entry->second)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/clip.h"
 #include "engine/math.h"
 
 #include <map>
@@ -41,11 +40,12 @@ struct ArtFrame {
 	bool sunk = false; // the upper half a little lower: the figure breathes out
 };
 
+// The pictures of a clip. How long it takes and when its blow lands is a matter of the rules (see `Clip`).
 struct ArtClip {
-	Clip clip;
-	std::vector<ArtFrame> frames; // spread evenly over the clip
+	std::vector<ArtFrame> frames;
 	Color shade{1, 1, 1, 0};
 	float size = 1;
+	float seconds = 0; // of a round that goes on by itself, such as breathing; 0: as long as the clip
 
 	const ArtFrame& At(float share) const;
 };
@@ -88,17 +88,4 @@ private:
 	std::map<std::pair<std::string, std::string>, std::unique_ptr<ArtClip>> clips;
 	std::map<std::string, std::unique_ptr<ArtSound>> sounds;
 	std::vector<std::string> unknown;
-};
-
-// Answers the clip players of a game from the art list.
-class ArtClips : public Clips {
-public:
-	explicit ArtClips(Art& art) : art(art) {}
-	const Clip* Find(const std::string& sheet, const std::string& name) override {
-		const ArtClip* found = art.FindClip(sheet, name);
-		return found ? &found->clip : nullptr;
-	}
-
-private:
-	Art& art;
 };

@@ -48,16 +48,14 @@ TEST_F(ArtTest, UnitsHaveAllTheirClips) {
 			ASSERT_TRUE(clip) << unit << action;
 			EXPECT_FALSE(clip->frames.empty());
 			EXPECT_EQ(clip, art.FindClip("", unit + action));
-			const bool moves = action == "Idle" || action == "Walk";
-			EXPECT_EQ(clip->clip.loops, moves);
-			EXPECT_TRUE(moves || (clip->clip.frames == 12 && clip->clip.events.front().first == 6)) << unit << action;
+			EXPECT_EQ(clip->seconds > 0, action == "Idle") << "figures breathe at their own pace";
 		}
 	}
 	EXPECT_EQ(art.FindClip("NewArcher1", "Idle")->frames.front().file,
 	          art.FindClip("", "NewArcher1Idle")->frames.front().file);
 	EXPECT_FALSE(art.FindClip("", "NewArcher1Dances"));
-	EXPECT_TRUE(art.FindClip("", "ArrowN")->clip.loops);
-	EXPECT_FALSE(art.FindClip("", "Magicball2End")->clip.loops) << "a shot ends with its last picture";
+	EXPECT_TRUE(art.FindClip("", "ArrowN"));
+	EXPECT_GT(art.FindClip("", "Magicball2End")->frames.size(), art.FindClip("", "Magicball2")->frames.size());
 }
 
 TEST_F(ArtTest, SoundsAreListedOrPlayNothing) {
