@@ -1,5 +1,7 @@
 #include "data/item_filters.h"
 
+#include "engine/game.h"
+#include "engine/log.h"
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
 
@@ -76,4 +78,30 @@ Util::ItemSellQualityOption Util::GetItemSellSimpleQualityOption() {
 
 void Util::SaveItemSellSimpleQualityOption(const ItemSellQualityOption& option) {
 	Store("itemSellSimpleQualityOption", option);
+}
+
+SafeList<ExcludeItemInfo>& Util::ExcludeItemList() {
+	return Game::Current().Slot<SafeList<ExcludeItemInfo>>();
+}
+
+void Util::SaveExcludeItemList() {
+	Preferences::SetText(GetServerKey("ExcludeItemList"), Serialize(ExcludeItemList()));
+}
+
+void Util::InitPrefabOption() {
+	SafeList<ExcludeItemInfo>& list = ExcludeItemList();
+	list = {};
+	const std::string marker = GetServerKey("InitExcludeItemLIst");
+	if (Preferences::GetInt(marker, -1) == -1) {
+		SaveExcludeItemList();
+		Preferences::SetInt(marker, 1);
+		return;
+	}
+	// What stands before a fault still guards its items, and the text stays as it is until the player changes the list.
+	try {
+		Records::Read(Records::valueType<SafeList<ExcludeItemInfo>>, &list,
+		              Preferences::GetText(GetServerKey("ExcludeItemList")));
+	} catch (const JsonError& error) {
+		Log::Error(std::string("the list of items that are never dismantled is damaged: ") + error.what());
+	}
 }

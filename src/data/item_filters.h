@@ -6,6 +6,13 @@
 #include <cstdint>
 #include <vector>
 
+// A kind of item that dismantling never takes.
+struct ExcludeItemInfo {
+	int32_t itemID = 0;
+	int32_t itemQuality = 0;
+	FIELDS(ExcludeItemInfo, KeysByName(), itemID, itemQuality)
+};
+
 // How the player wants the bag sorted and what dismantling may take. It is kept on the device, for each server.
 namespace Util {
 
@@ -25,5 +32,11 @@ std::array<ItemSellQualityOption, 6> GetItemSellQualityOption();
 void SaveItemSellQualityOption(const std::array<ItemSellQualityOption, 6>& options);
 ItemSellQualityOption GetItemSellSimpleQualityOption();
 void SaveItemSellSimpleQualityOption(const ItemSellQualityOption& option);
+
+// Whoever changes the list saves it.
+SafeList<ExcludeItemInfo>& ExcludeItemList();
+void SaveExcludeItemList();
+// Reads the list at the start of the game.
+void InitPrefabOption();
 
 } // namespace Util

@@ -1,6 +1,7 @@
 #include "data/item_filters.h"
 
 #include "engine/game.h"
+#include "engine/log.h"
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
 
@@ -31,4 +32,37 @@ TEST(ItemFilters, AreReadAsTheyWereStored) {
 	EXPECT_EQ(Util::GetItemSellQualityOption(), qualities);
 	Preferences::SetInt("MainServer", 2);
 	EXPECT_NE(Util::GetItemSellQualityOption(), qualities);
+}
+
+TEST(ExcludeItemList, SurvivesRestartsAndDamage) {
+	const auto excluded = [] {
+		std::string text;
+		for (const ExcludeItemInfo& info : Util::ExcludeItemList())
+			text += std::to_string(info.itemID) + ":" + std::to_string(info.itemQuality) + " ";
+		return text;
+	};
+	std::string key;
+	{
+		Game game;
+		key = Util::GetServerKey("ExcludeItemList");
+		Util::InitPrefabOption();
+		EXPECT_EQ(Preferences::GetText(key), "[]");
+		Util::ExcludeItemList().push_back({7, 3});
+		Util::SaveExcludeItemList();
+		EXPECT_EQ(Preferences::GetText(key), R"([{"itemID":7,"itemQuality":3}])");
+	}
+	Game game;
+	Util::InitPrefabOption();
+	Util::InitPrefabOption();
+	EXPECT_EQ(excluded(), "7:3 ");
+
+	Log::SetPrinting(false);
+	for (const char* damaged : {R"([{"itemID":7,"itemQuality":3},{"itemID":"x"},{"itemID":8,"itemQuality":1}])",
+	                            R"([{"itemID":7,"itemQuality":3},{"itemID":8,"itemQuality":1},)"}) {
+		Preferences::SetText(key, damaged);
+		Util::InitPrefabOption();
+		EXPECT_EQ(excluded(), "7:3 8:1 ");
+		EXPECT_EQ(Preferences::GetText(key), damaged);
+	}
+	Log::SetPrinting(true);
 }
