@@ -1,14 +1,13 @@
 #include "foundation/text_table.h"
 
+#include "engine/files.h"
 #include "engine/log.h"
 #include "foundation/text_hash.h"
 
 #include <algorithm>
 #include <charconv>
-#include <fstream>
 #include <optional>
 #include <pugixml.hpp>
-#include <sstream>
 
 namespace {
 
@@ -41,12 +40,10 @@ size_t SlotOf(std::string_view language) {
 } // namespace
 
 void TextTable::Load(const std::filesystem::path& file) {
-	std::ifstream stream(file, std::ios::binary);
-	if (!stream)
-		Log::Error(file.string() + " is missing");
-	std::stringstream text;
-	text << stream.rdbuf();
-	Add(text.str(), file.filename().string());
+	if (const std::optional<std::string> text = Files::Read(file))
+		Add(*text, file.filename().string());
+	else
+		Log::Error(file.string() + " cannot be read");
 }
 
 void TextTable::Add(std::string_view xml, const std::string& fileName) {
