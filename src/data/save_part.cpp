@@ -2,8 +2,6 @@
 
 #include "engine/log.h"
 #include "engine/type_name.h"
-#include "foundation/bi.h"
-#include "foundation/json_text.h"
 #include "foundation/text_hash.h"
 
 std::string SavePart::ToJson(int64_t bundle) {
@@ -98,35 +96,19 @@ std::string SavePart::WithKept(std::string list) const {
 	return list;
 }
 
-void SavePart::ReadEach(std::string_view list, std::initializer_list<std::string_view> keys,
-                        const std::function<void(std::string_view)>& take) {
-	const auto keyOf = [&](std::string_view entry) {
-		int64_t key = 0;
-		for (const std::string_view name : keys) {
-			const Bi number = Util::Deserialize<Bi>(Util::JsonMember(entry, name)).value_or(0);
-			key = keys.size() == 1 ? number.ToLong() : EntryKey(int32_t(key), number.ToInt());
-		}
-		return key;
-	};
-	int lost = 0;
-	std::string reason;
-	for (const std::string_view entry : Util::JsonEntries(list)) {
-		if (entry == "null")
-			continue;
-		try {
-			take(entry);
-			if (keys.size() > 0)
-				loaded.insert(keyOf(entry));
-		} catch (const std::exception& error) {
-			if (lost++ == 0)
-				reason = error.what();
-			if (keys.size() == 0)
-				Keep(std::string(entry));
-			else
-				Log::Guard([&] { untouched.insert(keyOf(entry)); },
-				           [] { return std::string("an entry without a key"); });
-		}
+bool SavePart::Accept(const std::function<void()>& take) {
+	try {
+		take();
+		return true;
+	} catch (const std::exception& error) {
+		if (!std::exchange(refused, true))
+			Log::Exception(error.what(), "an entry of " + TypeName(typeid(*this)));
 	}
-	if (lost > 0)
-		Log::Error(std::to_string(lost) + " entries of " + TypeName(typeid(*this)) + " cannot be used. " + reason);
+	return false;
+}
+
+void SavePart::Spare(std::initializer_list<std::optional<int64_t>> ids) {
+	const std::optional<int64_t>* const id = ids.begin();
+	if (std::all_of(ids.begin(), ids.end(), [](const auto& one) { return one.has_value(); }))
+		untouched.insert(ids.size() == 1 ? *id[0] : EntryKey(int32_t(*id[0]), int32_t(*id[1])));
 }

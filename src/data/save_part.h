@@ -96,16 +96,25 @@ protected:
 		log.push_back({Util::Serialize(entry), 0});
 	}
 
-	// Read a list entry by entry. One that cannot be read, or that `take` refuses by throwing, is reported and treated
-	// as absent; the server keeps it as it is.
+	// Take a loaded list entry by entry. One that cannot be read, or that `take` refuses by throwing, is reported and
+	// treated as absent, and the server keeps it as it is.
 	template<class T, class Take>
-	void ReadWhole(std::string_view list, Take take) {
-		ReadEach(list, {}, [&](std::string_view entry) { TakeEntry<T>(entry, take); });
+	void TakeWhole(SafeList<T> list, Take take) {
+		for (std::string& entry : list.unread)
+			Keep(std::move(entry));
+		for (T& entry : list)
+			if (!Accept([&] { take(entry); }))
+				Keep(Util::Serialize(entry));
 	}
-	// `keys` are the members by which the server tells the entries apart, one or two.
-	template<class T, class Take>
-	void ReadEntries(std::string_view list, std::initializer_list<std::string_view> keys, Take take) {
-		ReadEach(list, keys, [&](std::string_view entry) { TakeEntry<T>(entry, take); });
+	// For entries that are saved one by one: `take` returns the key that `Changed` gets. The server tells the entries
+	// apart by the members with these numbers, one or two.
+	template<int... members, class T, class Take>
+	void TakeEntries(SafeList<T> list, Take take) {
+		for (const std::string& entry : list.unread)
+			Spare({IdOf<members>(entry)...});
+		for (T& entry : list)
+			if (!Accept([&] { loaded.insert(int64_t(take(entry))); }))
+				Spare({IdOf<members>(Util::Serialize(entry))...});
 	}
 
 private:
@@ -124,12 +133,22 @@ private:
 		int64_t bundle; // the unanswered one that holds it
 	};
 
-	template<class T, class Take>
-	static void TakeEntry(std::string_view entry, Take& take) {
-		take(Util::Deserialize<T>(entry).value());
+	template<int member>
+	struct EntryId {
+		std::optional<int64_t> id;
+		FIELDS(EntryId, KeysFrom(member), AsBi(id))
+	};
+
+	template<int member>
+	static std::optional<int64_t> IdOf(const std::string& entry) {
+		try {
+			return Util::Deserialize<EntryId<member>>(entry).value().id;
+		} catch (const std::exception&) {
+			return std::nullopt;
+		}
 	}
-	void ReadEach(std::string_view list, std::initializer_list<std::string_view> keys,
-	              const std::function<void(std::string_view)>& take);
+	bool Accept(const std::function<void()>& take);
+	void Spare(std::initializer_list<std::optional<int64_t>> ids);
 	int32_t WithKept(int32_t hash) const;
 	std::string WithKept(std::string list) const;
 
@@ -141,4 +160,5 @@ private:
 	std::vector<LogEntry> log;
 	int64_t writing = 0; // the bundle that is being built
 	bool unreadable = false;
+	bool refused = false; // an entry, which is reported once
 };

@@ -1,38 +1,128 @@
 #include "data/server_prefab_data.h"
 
-#include "engine/game.h"
+#include "engine/log.h"
+#include "engine/task.h"
+#include "foundation/system_popup.h"
+#include "net/link.h"
 
-#include <map>
+#include <algorithm>
+#include <charconv>
 
 namespace {
 
-struct Values {
-	std::map<std::string, int32_t, std::less<>> numbers;
-	std::map<std::string, std::string, std::less<>> texts;
-};
-
-Values& Current() {
-	return Game::Current().Slot<Values>();
+std::optional<int32_t> ToNumber(const std::string& digits) {
+	int32_t number = 0;
+	const char* const end = digits.data() + digits.size();
+	const auto result = std::from_chars(digits.data(), end, number);
+	return result.ec == std::errc() && result.ptr == end ? std::optional(number) : std::nullopt;
 }
 
 } // namespace
 
 int32_t ServerPrefabData::GetInt(std::string_view key, int32_t defaultValue) {
-	const auto found = Current().numbers.find(key);
-	return found == Current().numbers.end() ? defaultValue : found->second;
+	const ServerPrefabInfoClass* entry = Instance().Find(key, eServerPrefabType::eInt);
+	return entry && entry->v ? ToNumber(*entry->v).value_or(defaultValue) : defaultValue;
 }
 
 void ServerPrefabData::SetInt(std::string_view key, int32_t value) {
-	Current().numbers.insert_or_assign(std::string(key), value);
+	if (Instance().Set(key, eServerPrefabType::eInt, std::to_string(value)))
+		SetSaveData();
 }
 
 std::string ServerPrefabData::GetString(std::string_view key, std::string_view defaultValue) {
-	const auto found = Current().texts.find(key);
-	return std::string(found == Current().texts.end() ? defaultValue : found->second);
+	const ServerPrefabInfoClass* entry = Instance().Find(key, eServerPrefabType::eString);
+	return entry && entry->v ? *entry->v : std::string(defaultValue);
 }
 
-void ServerPrefabData::SetString(std::string_view key, std::string_view value, bool) {
-	Current().texts.insert_or_assign(std::string(key), std::string(value));
+void ServerPrefabData::SetString(std::string_view key, std::string_view value, bool needToSave) {
+	if (Instance().Set(key, eServerPrefabType::eString, std::string(value)) && needToSave)
+		SetSaveData();
 }
 
-void ServerPrefabData::SetSaveData() {}
+void ServerPrefabData::SetSaveData() {
+	Instance().toSave |= Instance().changed;
+	Instance().SaveData();
+}
+
+ServerPrefabInfoClass* ServerPrefabData::Find(std::string_view key, eServerPrefabType type) {
+	const auto entry = std::find_if(serverPrefabList.begin(), serverPrefabList.end(),
+	                                [&](const auto& one) { return one.serverPrefabType == type && one.key == key; });
+	return entry == serverPrefabList.end() ? nullptr : &*entry;
+}
+
+bool ServerPrefabData::Set(std::string_view key, eServerPrefabType type, std::string value) {
+	ServerPrefabInfoClass* entry = Find(key, type);
+	if (entry && entry->v == value)
+		return false;
+	if (!entry)
+		entry = &serverPrefabList.emplace_back(ServerPrefabInfoClass{std::string(key), type, {}});
+	entry->v = std::move(value);
+	changed = true;
+	return true;
+}
+
+void ServerPrefabData::Init() {
+	if (inited || isBeingCalled)
+		return;
+	isBeingCalled = Link::Send(eServerAPIType::GetServerPrefabData, {}, [this](const WWWResult& reply) {
+		isBeingCalled = false;
+		if (!reply || !Log::Guard([&] { TakeList(reply.data); }, [] { return "the loading of the key/value list"; }))
+			Util::SystemPopupNeeded()({eSystemPopupType::CriticalError});
+	});
+}
+
+void ServerPrefabData::TakeList(const std::string& text) {
+	auto list = Util::Deserialize<SafeList<ServerPrefabInfoClass>>(text).value();
+	// What was set meanwhile is newer.
+	for (ServerPrefabInfoClass& entry : list)
+		if (!Find(entry.key, entry.serverPrefabType))
+			serverPrefabList.push_back(std::move(entry));
+	serverPrefabList.unread = std::move(list.unread);
+	inited = true;
+	if (toSave)
+		SaveData();
+}
+
+std::string ServerPrefabData::ToJson() const {
+	std::string text;
+	for (const ServerPrefabInfoClass& entry : serverPrefabList) {
+		const bool isNumber = entry.serverPrefabType == eServerPrefabType::eInt && entry.v && ToNumber(*entry.v);
+		text += text.empty() ? "[" : ",";
+		text += R"({"0":)" + Util::Serialize(entry.key) + R"(,"1":)" + Util::Serialize(entry.serverPrefabType) +
+		        R"(,"2":)" + (isNumber ? *entry.v : Util::Serialize(entry.v)) + "}";
+	}
+	for (const std::string& entry : serverPrefabList.unread)
+		text.append(text.empty() ? "[" : ",").append(entry);
+	return text.empty() ? "[]" : text + ']';
+}
+
+void ServerPrefabData::SaveData() {
+	if (!inited || saving)
+		return;
+	saving = Link::Send(eServerAPIType::SetServerPrefabDataOrg, ToJson(),
+	                    [this](const WWWResult& reply) { OnSaved(reply); }, {.passPopup = quitting});
+	if (saving)
+		changed = toSave = false;
+	else
+		OnSaved({});
+}
+
+void ServerPrefabData::OnSaved(const WWWResult& reply) {
+	saving = false;
+	if (!reply) {
+		changed = toSave = true;
+		if (!IsCalling(this, &ServerPrefabData::SaveData))
+			Call(this, float(LinkState::Current().saveTimeDelay), &ServerPrefabData::SaveData);
+	} else if (toSave) {
+		SaveData();
+	} else {
+		quitting = false;
+	}
+}
+
+void ServerPrefabData::SaveForQuitting() {
+	quitting = true;
+	toSave |= changed;
+	if (toSave)
+		SaveData();
+}

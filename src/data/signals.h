@@ -46,9 +46,10 @@ struct PlayerSignals {
 	Signal<const MailInfoClass&> mailArrived;
 	Signal<> rewardMailed; // it did not fit into the bag, and the rest waits in the mailbox
 
-	Signal<bool> saveBegun; // whether the player asked for it
+	// Whether the player asked for the save: then the player sees it run and end.
+	Signal<bool> saveBegun;
 	Signal<bool> saveDone;
-	Signal<bool> saveFailed;
+	Signal<bool, bool> saveFailed; // and whether the player has to hear of it
 
 	Signal<const StageCleared&> stageCleared;
 	Signal<eUnitID, eStaminaChange> heroStaminaChanged;

@@ -62,6 +62,8 @@ size_t UserData::NextNumber() {
 
 void UserData::JsonToData(const SaveDataClass& bundle) {
 	userSaveData.SetData(bundle.parts[0]);
+	if (bundle.parts[0].empty() || userSaveData.IsUnreadable())
+		throw std::runtime_error("the save record makes no sense");
 	for (const Part& part : parts)
 		if (part.saved)
 			part.saved->SetData(bundle.parts[size_t(part.key)]);
@@ -74,6 +76,8 @@ void UserData::JsonToData(const SaveDataClass& bundle) {
 }
 
 std::string UserData::ToJson(int64_t bundle) {
+	for (const Part& part : parts)
+		part.part->Saving();
 	SaveDataClass data;
 	data.parts[0] = userSaveData.ToJson(bundle);
 	for (const Part& part : parts)
@@ -92,6 +96,11 @@ void UserData::SetFailedData(int64_t bundle) {
 	for (const Part& part : parts)
 		if (part.saved)
 			part.saved->SetFailedData(bundle);
+}
+
+bool UserData::HasUnreadableParts() const {
+	return std::any_of(parts.begin(), parts.end(),
+	                   [](const Part& part) { return part.saved && part.saved->IsUnreadable(); });
 }
 
 void UserData::Update() {

@@ -48,6 +48,9 @@ public:
 	void SetSavedData(int64_t bundle);
 	void SetFailedData(int64_t bundle);
 
+	// Whether a part writes nothing in this run, because its loaded text made no sense.
+	bool HasUnreadableParts() const;
+
 	void Update();
 
 private:

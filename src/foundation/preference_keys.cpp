@@ -90,6 +90,10 @@ std::string Util::GetUserNoKey(int32_t server) {
 	return "User" + std::to_string(server) + GetUserID();
 }
 
+void Util::SaveAccountNickname(std::string_view nickname) {
+	Preferences::SetText("MainServer" + std::to_string(GetMainServerNo()) + GetUserID() + "_Nickname", nickname);
+}
+
 std::string Util::GetTodayID(std::string_view name) {
 	return GetServerUniqueKey(name);
 }

@@ -28,6 +28,9 @@ std::string GetServerUniqueKey(std::string_view name, int32_t server = GetMainSe
 std::string GetSlotKey(int32_t server = GetMainServerNo());
 std::string GetUserNoKey(int32_t server = GetMainServerNo());
 
+// For the list of accounts, which shows before one is loaded.
+void SaveAccountNickname(std::string_view nickname);
+
 // For questions that the player can silence for the rest of the day.
 std::string GetTodayID(std::string_view name);
 bool GetAlarmKeyOption(eAlarmType type);

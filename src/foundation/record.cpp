@@ -1,9 +1,9 @@
 #include "foundation/record.h"
 
-#include "engine/utf8.h"
 #include "foundation/bi.h"
 #include "foundation/record_json.h"
 #include "foundation/text_hash.h"
+#include "foundation/utf8.h"
 
 #include <bit>
 #include <cmath>
@@ -178,7 +178,7 @@ private:
 			out += text.substr(0, plain);
 			text.remove_prefix(plain);
 			if (!text.empty())
-				Escape(Utf8::Take(text));
+				Escape(TakeCharacter(text));
 		}
 		out += '"';
 	}

@@ -1,6 +1,6 @@
 #include "foundation/text_hash.h"
 
-#include "engine/utf8.h"
+#include "foundation/utf8.h"
 
 int32_t TextHash(std::string_view utf8) {
 	uint32_t hashes[2] = {5381, 5381};
@@ -10,7 +10,7 @@ int32_t TextHash(std::string_view utf8) {
 		turn ^= 1;
 	};
 	while (!utf8.empty() && utf8.front()) {
-		const uint32_t character = Utf8::Take(utf8);
+		const uint32_t character = TakeCharacter(utf8);
 		if (character < 0x10000) {
 			add(character);
 		} else {

@@ -23,7 +23,7 @@ public:
 protected:
 	std::string Write() override { return Whole(list); }
 	void Read(const std::string& text) override {
-		ReadWhole<Quest>(text, [&](const Quest& quest) {
+		TakeWhole(Util::Deserialize<SafeList<Quest>>(text).value(), [&](const Quest& quest) {
 			if (quest.id > 100)
 				throw std::runtime_error("unknown");
 			list.push_back(quest);
@@ -42,7 +42,10 @@ protected:
 		return Entries(list, [](const Quest& quest) { return quest.id; });
 	}
 	void Read(const std::string& text) override {
-		ReadEntries<Quest>(text, {"0"}, [&](const Quest& quest) { list.at(size_t(quest.id - 1)) = quest; });
+		TakeEntries<0>(Util::Deserialize<SafeList<Quest>>(text).value(), [&](const Quest& quest) {
+			list.at(size_t(quest.id - 1)) = quest;
+			return quest.id;
+		});
 	}
 };
 
@@ -144,7 +147,7 @@ TEST_F(SavePartTest, KeepsWhatItCannotUse) {
 	EXPECT_EQ(goods.list.size(), 1u);
 	EXPECT_EQ(goods.ToJson(1), "");
 	goods.list.clear();
-	EXPECT_EQ(goods.ToJson(2), R"([{"0":500,"1":7},{"0":"x,]\""}])");
+	EXPECT_EQ(goods.ToJson(2), R"([{"0":"x,]\""},{"0":500,"1":7}])");
 	goods.SetSavedData(2);
 	goods.Keep(R"({"0":501})");
 	EXPECT_NE(goods.ToJson(3), "");
@@ -153,7 +156,7 @@ TEST_F(SavePartTest, KeepsWhatItCannotUse) {
 	quests.SetData(R"([{"0":{"o":"2"},"1":"much"},null])");
 	quests.SetLoadedData();
 	EXPECT_EQ(quests.ToJson(1), R"([{"0":1,"1":1},{"0":3,"1":1}])") << "nothing may take the place of the second";
-	EXPECT_EQ(reports, 2);
+	EXPECT_EQ(reports, 3) << "one for each kind of fault";
 
 	for (const char* text : {"{}", "[", "[1,]", "[{\"0\":1}", "{\"0\":[}]", "\"", "nonsense"}) {
 		Goods broken(player);

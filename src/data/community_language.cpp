@@ -1,0 +1,24 @@
+#include "data/community_language.h"
+
+#include "engine/preferences.h"
+#include "foundation/locale.h"
+#include "foundation/preference_keys.h"
+
+namespace {
+
+std::string Key() {
+	return std::to_string(Util::GetMainServerNo()) + "CommunityLanguage";
+}
+
+} // namespace
+
+std::string Util::GetSavedActiveLanguage() {
+	const std::string chosen = Preferences::GetText(Key());
+	// The other languages have no channel of their own.
+	const bool hasChannel = Locale::GetCurrentSupportLanguage() <= eSupportLanguage::ChineseSimplified;
+	return !chosen.empty() || !hasChannel ? chosen : std::string(Locale::GetCurrentSupportLanguageFlag());
+}
+
+void Util::SetSavedActiveLanguage(const std::string& code) {
+	Preferences::SetText(Key(), code);
+}

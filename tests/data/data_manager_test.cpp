@@ -1,0 +1,222 @@
+#include "data/data_manager.h"
+
+#include "data/server_prefab_data.h"
+#include "data/signals.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "engine/preferences.h"
+#include "foundation/game_state.h"
+#include "foundation/preference_keys.h"
+#include "foundation/system_popup.h"
+#include "tests/data/stand_in_server.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum eServerAPIType;
+using Fate = StandInServer::Fate;
+
+struct DataManagerTest : testing::Test {
+	DataManagerTest() {
+		game.clock.MoveByHand(1'800'000'000);
+		Load();
+		GameState::Current().inited = true;
+	}
+
+	void Load() {
+		manager.Init();
+		server.AnswerAll();
+		server.sent.clear();
+	}
+
+	// Frames of the running game.
+	void Run(double seconds) {
+		for (int frame = 0; frame < int(seconds * 10); frame++) {
+			game.clock.Advance(0.1);
+			game.Step(0.1f);
+			manager.BattleUpdate();
+		}
+	}
+
+	std::vector<eServerAPIType> Sent() { return std::exchange(server.sent, {}); }
+
+	int64_t StoredGold() { return server.Record().asset[1]; }
+
+	Game game;
+	StandInServer server;
+	DataManager& manager = DataManager::Instance();
+};
+
+using Requests = std::vector<eServerAPIType>;
+
+TEST_F(DataManagerTest, LoadsWhatTheServerKeeps) {
+	EXPECT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Done);
+	EXPECT_EQ(manager.userData->userSaveData.asset[1], 5000);
+	EXPECT_EQ(Util::GetUserNo(), 150001);
+	EXPECT_EQ(LinkState::Current().saveToken, "token");
+}
+
+TEST_F(DataManagerTest, SavesByPeriod) {
+	manager.userData->userSaveData.asset[1] = 7;
+	Run(6);
+	EXPECT_EQ(Sent(), Requests{JustCheckConnect});
+	server.AnswerAll();
+	EXPECT_EQ(Sent(), Requests{SaveUserData});
+	EXPECT_EQ(StoredGold(), 7);
+
+	LinkState::Current().saveTimeDelay = 30;
+	Run(28);
+	EXPECT_EQ(Sent(), Requests{});
+	Run(2);
+	EXPECT_EQ(Sent(), Requests{JustCheckConnect});
+	server.AnswerAll();
+
+	// Matches against others save only what is forced.
+	GameState::Current().gameType = eGameType::PvP;
+	Run(61);
+	EXPECT_EQ(Sent(), (Requests{SaveUserData}));
+	manager.ForceSaveData(true, false, true);
+	EXPECT_EQ(Sent(), Requests{JustCheckConnect});
+}
+
+TEST_F(DataManagerTest, AForcedSaveWaitsForThePeriod) {
+	std::vector<std::string> seen;
+	PlayerSignals& signals = PlayerSignals::Current();
+	signals.saveBegun.Connect(&server, [&](bool asked) { seen.push_back(asked ? "begun" : "-"); });
+	signals.saveDone.Connect(&server, [&](bool asked) { seen.push_back(asked ? "done" : "-"); });
+	signals.saveFailed.Connect(&server, [&](bool asked, bool told) {
+		seen.push_back(std::string(asked ? "failed" : "-") + (told ? "!" : ""));
+	});
+
+	manager.ForceSaveData(true, false, true);
+	EXPECT_EQ(Sent(), Requests{JustCheckConnect}) << "the first one starts at once";
+	server.Answer();
+	manager.userData->userSaveData.asset[1] = 8;
+	manager.ForceSaveData(false, true, true);
+	manager.ForceSaveData(false, false, false);
+	EXPECT_EQ(seen, (std::vector<std::string>{"-"})) << "nothing shows while the save waits";
+	Run(4);
+	server.AnswerAll();
+	EXPECT_EQ(StoredGold(), 5000);
+	Run(1.5);
+	server.AnswerAll();
+	EXPECT_EQ(StoredGold(), 8);
+	EXPECT_EQ(seen, (std::vector<std::string>{"-", "-", "begun", "done"}));
+
+	seen.clear();
+	manager.ForceSaveData(false, true, true);
+	Run(5.5);
+	server.Answer(Fate::Lost);
+	EXPECT_EQ(seen, (std::vector<std::string>{"begun", "failed!"}));
+}
+
+TEST_F(DataManagerTest, NoSaveStartsWhileItWouldDoHarm) {
+	GameState& state = GameState::Current();
+	LinkState& link = LinkState::Current();
+	struct {
+		const char* what;
+		std::function<void(bool)> set;
+		bool realForcedPasses;
+	} const cases[] = {
+	    {"before the game runs", [&](bool on) { state.inited = !on; }, false},
+	    {"a popup is shown", [&](bool on) { state.systemPopupShown = on; }, true},
+	    {"the time is unknown", [&](bool on) { link.waitingForTime = on; }, false},
+	    {"there is no network", [&](bool on) { link.reachable = !on; }, false},
+	    {"this device never saves", [&](bool on) { Preferences::SetInt("DNS", on); }, false},
+	    {"the game is paused", [&](bool on) { state.pause = on; }, true},
+	};
+	for (const auto& [what, set, realForcedPasses] : cases) {
+		for (int i = 0; i < 60; i++)
+			game.Step(0.1f);
+		Sent();
+		set(true);
+		manager.ForceSaveData(false, false, true);
+		for (int i = 0; i < 10; i++)
+			game.Step(0.1f);
+		EXPECT_EQ(Sent(), Requests{}) << what;
+		manager.RealForceSaveData();
+		game.Step(0.1f);
+		EXPECT_EQ(Sent().size(), size_t(realForcedPasses)) << what;
+		set(false);
+		server.AnswerAll();
+	}
+}
+
+TEST_F(DataManagerTest, QuittingSavesEverythingOnceMore) {
+	ServerPrefabData::Instance().Init();
+	server.AnswerAll();
+	manager.ForceSaveData(true, false, true);
+	server.AnswerAll();
+	manager.userData->userSaveData.asset[1] = 9;
+	ServerPrefabData::SetString("LastActionType", "Quit", false);
+	GameState::Current().systemPopupShown = true;
+	Sent();
+
+	const Task<bool> quitting = manager.SaveForQuitting();
+	EXPECT_EQ(Sent(), (Requests{SetServerPrefabDataOrg, JustCheckConnect}));
+	for (const StandInServer::Request& request : server.waiting)
+		EXPECT_TRUE(request.mark.passPopup);
+	game.Step(0.1f);
+	EXPECT_FALSE(quitting.Done());
+	server.Answer();
+	server.Answer();
+	EXPECT_TRUE(server.waiting.front().mark.passPopup);
+	EXPECT_NE(server.waiting.front().mark.check, 0);
+	game.Step(0.1f);
+	EXPECT_FALSE(quitting.Done());
+	server.Answer();
+	game.Step(0.1f);
+	EXPECT_TRUE(quitting.Done());
+	EXPECT_EQ(StoredGold(), 9);
+	EXPECT_NE(server.list.find("Quit"), std::string::npos);
+}
+
+TEST_F(DataManagerTest, QuittingNeverHangs) {
+	const Task<bool> unanswered = manager.SaveForQuitting();
+	for (int i = 0; i < 95; i++)
+		game.Step(0.1f);
+	EXPECT_FALSE(unanswered.Done());
+	for (int i = 0; i < 10; i++)
+		game.Step(0.1f);
+	EXPECT_TRUE(unanswered.Done());
+
+	const Task<bool> lost = manager.SaveForQuitting();
+	server.waiting.pop_front();
+	server.Answer(Fate::Lost);
+	game.Step(0.1f);
+	EXPECT_TRUE(lost.Done());
+
+	LinkState::Current().reachable = false;
+	EXPECT_TRUE(manager.SaveForQuitting().Done()) << "no save is possible";
+	LinkState::Current().reachable = true;
+	server.refuses = true;
+	EXPECT_TRUE(manager.SaveForQuitting().Done());
+}
+
+TEST_F(DataManagerTest, AFailedLoadCanBeAskedForAgain) {
+	Log::SetPrinting(false);
+	int popups = 0;
+	Util::SystemPopupNeeded().Connect(&server, [&](const SystemPopupInfo&) { popups++; });
+	const std::string good = server.stored.parts[0];
+	for (const std::string& record : {std::string(), std::string("[]"), std::string("{\"0\":"), good}) {
+		manager.userData.reset();
+		manager.initLoadUserDataResult = eLoadingDataResult::Loading;
+		server.stored.parts[0] = record;
+		manager.Init();
+		server.AnswerAll();
+		EXPECT_EQ(manager.initLoadUserDataResult == eLoadingDataResult::Done, record == good) << record;
+	}
+	EXPECT_EQ(popups, 3);
+
+	manager.userData.reset();
+	manager.Init();
+	server.Answer(Fate::Lost);
+	EXPECT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Error);
+	manager.Init();
+	server.Answer();
+	EXPECT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Done);
+	Log::SetPrinting(true);
+}
+
+} // namespace
