@@ -30,6 +30,9 @@ UserData::UserData() : userSaveData(*this) {
 UserData::UserData(const SaveDataClass& received) : userSaveData(*this) {
 	MakeParts(true);
 	userSaveData.SetData(received.parts[0]);
+	// Whoever knows these can act as that player.
+	userSaveData.userID.clear();
+	userSaveData.saveToken.clear();
 	for (const Part& part : parts)
 		if (part.saved)
 			part.saved->SetData(received.parts[size_t(part.key)]);
