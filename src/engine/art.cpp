@@ -289,6 +289,7 @@ private:
 		attributes.Get("width", look.width);
 		attributes.Get("height", look.height);
 		attributes.Get("figure", look.figure);
+		attributes.Get("soft", look.soft);
 		attributes.Get("portrait", look.portrait);
 		attributes.Get("landscape", look.landscape);
 		Vector2 from{look.part.x, look.part.y};
@@ -564,6 +565,7 @@ const ArtClip* Art::FindClip(const std::string& sheet, const std::string& name) 
 			entry->second = std::make_unique<ArtClip>();
 			ArtClip& clip = *entry->second;
 			clip.frames = Action(*chosen, action);
+			clip.standing = chosen->figure->file;
 			clip.shade = chosen->shade;
 			clip.size = chosen->size;
 			clip.seconds = action == "Idle" || action == "idle" ? float(clip.frames.size()) / 8 : 0;

@@ -27,6 +27,7 @@ struct ArtPicture {
 	int width = 0;           // natural size; 0: the file's
 	int height = 0;
 	bool figure = false;    // pixel art in team colours: enlarged without blur
+	bool soft = false;      // light, or something else without a line round it
 	bool portrait = false;  // a bust that stands on the lower edge
 	bool landscape = false; // fills its place; its colours stay behind what stands before it
 	Rect part{0, 0, 1, 1};  // of the file, from its top left corner
@@ -43,6 +44,7 @@ struct ArtFrame {
 // The pictures of a clip. How long it takes and when its blow lands is a matter of the rules (see `Clip`).
 struct ArtClip {
 	std::vector<ArtFrame> frames;
+	std::string standing; // the figure at rest: where its feet are, whatever it does; empty for shots
 	Color shade{1, 1, 1, 0};
 	float size = 1;
 	float seconds = 0; // of a round that goes on by itself, such as breathing; 0: as long as the clip

@@ -165,8 +165,11 @@ private:
 		ReadLength(element, attributes, "height", frame.height);
 		ReadLength(element, attributes, "radius", frame.radius);
 		ReadRamp(element, attributes, "fill", frame.fill);
-		static constexpr std::pair<std::string_view, Grain> grains[] = {
-		    {"none", Grain::None}, {"wood", Grain::Wood}, {"parchment", Grain::Parchment}, {"cloth", Grain::Cloth}};
+		static constexpr std::pair<std::string_view, Grain> grains[] = {{"none", Grain::None},
+		                                                                {"wood", Grain::Wood},
+		                                                                {"parchment", Grain::Parchment},
+		                                                                {"cloth", Grain::Cloth},
+		                                                                {"stone", Grain::Stone}};
 		attributes.Get("grain", frame.grain, grains);
 		attributes.Get("grainStrength", frame.grainStrength);
 		ReadHaze(element, attributes, "shadow", frame.shadow);

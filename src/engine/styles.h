@@ -25,7 +25,7 @@ struct Haze {
 	bool operator==(const Haze&) const = default;
 };
 
-enum class Grain { None, Wood, Parchment, Cloth };
+enum class Grain { None, Wood, Parchment, Cloth, Stone };
 
 // A box of the interface: the room it takes, for layouts, and what it looks like, for the painter. All lengths in px.
 struct FrameStyle {

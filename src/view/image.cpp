@@ -44,6 +44,63 @@ Image Image::Mirrored() const {
 	return result;
 }
 
+Image Image::Turned(float degrees) const {
+	const int size = int(std::ceil(std::hypot(float(width), float(height)))) + 1;
+	Image result(size, size);
+	const float angle = degrees * 3.14159265f / 180;
+	const float cosine = std::cos(angle);
+	const float sine = std::sin(angle);
+	const auto at = [&](int x, int y) { return x < 0 || y < 0 || x >= width || y >= height ? Pixel() : At(x, y); };
+	for (int y = 0; y < size; y++) {
+		for (int x = 0; x < size; x++) {
+			const float across = float(x) + 0.5f - float(size) / 2;
+			const float down = float(y) + 0.5f - float(size) / 2;
+			const float sourceX = across * cosine - down * sine + float(width) / 2 - 0.5f;
+			const float sourceY = across * sine + down * cosine + float(height) / 2 - 0.5f;
+			const int left = int(std::floor(sourceX));
+			const int top = int(std::floor(sourceY));
+			std::array<float, 4> sum{};
+			for (int corner = 0; corner < 4; corner++) {
+				const Pixel pixel = at(left + corner % 2, top + corner / 2);
+				const float near = (corner % 2 ? sourceX - float(left) : 1 - sourceX + float(left)) *
+				                   (corner / 2 ? sourceY - float(top) : 1 - sourceY + float(top)) * float(pixel.a);
+				sum[0] += near * float(pixel.r);
+				sum[1] += near * float(pixel.g);
+				sum[2] += near * float(pixel.b);
+				sum[3] += near;
+			}
+			if (sum[3] >= 0.5f)
+				result.At(x, y) = {Byte(sum[0] / sum[3]), Byte(sum[1] / sum[3]), Byte(sum[2] / sum[3]), Byte(sum[3])};
+		}
+	}
+	return result;
+}
+
+Image Image::Rounded(float radius) const {
+	Image result = *this;
+	for (int y = 0; y < height; y++) {
+		const float down = std::max(radius - std::min(float(y) + 0.5f, float(height - y) - 0.5f), 0.0f);
+		for (int x = 0; x < width && down > 0; x++) {
+			const float across = std::max(radius - std::min(float(x) + 0.5f, float(width - x) - 0.5f), 0.0f);
+			const float cover = std::clamp(radius + 0.5f - std::hypot(across, down), 0.0f, 1.0f);
+			Pixel& pixel = result.At(x, y);
+			pixel.a = Byte(float(pixel.a) * cover);
+		}
+	}
+	return result;
+}
+
+Image Image::Sunk(int pixels) const {
+	const Area solid = Solid(160);
+	const int waist = solid.y + solid.height * 11 / 20;
+	Image result = *this;
+	for (int y = waist; y >= pixels; y--)
+		std::copy_n(Row(y - pixels), width, result.Row(y));
+	for (int y = 0; y < std::min(pixels, height); y++)
+		std::fill_n(result.Row(y), width, Pixel());
+	return result;
+}
+
 Area Image::Solid(int alpha) const {
 	int left = width;
 	int right = -1;

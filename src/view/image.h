@@ -50,6 +50,12 @@ public:
 	Image Crop(Area area) const; // what lies outside is transparent
 	Image Padded(int border) const;
 	Image Mirrored() const;
+	// Turned counter-clockwise about its middle, on a square that holds every turn.
+	Image Turned(float degrees) const;
+	// With corners cut to a quarter of a circle.
+	Image Rounded(float radius) const;
+	// The upper part a little lower, as when a figure breathes out.
+	Image Sunk(int pixels) const;
 	// The smallest area that holds all pixels with at least this alpha.
 	Area Solid(int alpha = 24) const;
 

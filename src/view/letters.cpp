@@ -31,25 +31,72 @@ static std::array<uint32_t, 8> KeyOf(const Typeface* typeface, uint32_t glyph, f
 	        third};
 }
 
-const Letters::Made& Letters::Face(Typeface* typeface, uint32_t glyph, float size, int fraction, float bold,
-                                   const Ramp& color, float height) {
-	const auto [entry, added] = faces.try_emplace(
-	    KeyOf(typeface, glyph, size, fraction, bold, Pack(color.top), Pack(color.bottom), Fixed(height)));
-	Made& made = entry->second;
-	if (!added)
-		return made;
-	const Coverage cover = typeface->Draw(glyph, size, float(fraction) / fractions, bold, 0);
-	Image image(cover.width, cover.height);
+namespace {
+
+struct LetterImage {
+	Image image;
+	int left = 0;
+	int top = 0; // above the base line
+};
+
+LetterImage DrawFace(const Coverage& cover, const Ramp& color, float height) {
+	LetterImage face{Image(cover.width, cover.height), cover.left, cover.top};
 	for (int y = 0; y < cover.height; y++) {
 		// The colour runs over the height of a capital letter, the same for all letters of a line.
 		const float above = float(cover.top - y) / (height * 0.74f);
 		const Color tone = Lerp(color.bottom, color.top, above);
 		for (int x = 0; x < cover.width; x++)
 			if (const uint8_t share = cover.At(x, y))
-				image.At(x, y) = ToPixel(tone.WithAlpha(tone.a * float(share) / 255));
+				face.image.At(x, y) = ToPixel(tone.WithAlpha(tone.a * float(share) / 255));
 	}
-	made = {canvas.UploadSmall(image), cover.left, cover.top};
-	return made;
+	return face;
+}
+
+LetterImage DrawEdge(const Coverage& cover, const Ink& ink, float scale) {
+	const int drop = ink.shadowColor.a > 0 ? int(std::lround(ink.shadow * scale)) : 0;
+	LetterImage edge{Image(cover.width, cover.height + drop), cover.left, cover.top};
+	for (int y = 0; y < edge.image.Height(); y++) {
+		for (int x = 0; x < edge.image.Width(); x++) {
+			const float line = ink.outline > 0 ? float(cover.At(x, y)) / 255 * ink.outlineColor.a : 0.0f;
+			const float shade = drop > 0 ? float(cover.At(x, y - drop)) / 255 * ink.shadowColor.a : 0.0f;
+			const float whole = line + shade * (1 - line);
+			if (whole > 0)
+				edge.image.At(x, y) = ToPixel(Lerp(ink.shadowColor, ink.outlineColor, line / whole).WithAlpha(whole));
+		}
+	}
+	return edge;
+}
+
+} // namespace
+
+Image DrawText(const SetText& text, const Ink& ink, float scale) {
+	const int border = int(std::ceil((ink.outline + ink.shadow) * scale)) + 2;
+	Image image(int(std::ceil(text.extent.width * scale)) + 2 * border,
+	            int(std::ceil(text.extent.height * scale)) + 2 * border);
+	for (const bool face : {false, true}) {
+		for (const SetText::Letter& letter : text.letters) {
+			if (!face && ink.outline <= 0 && ink.shadow <= 0)
+				continue;
+			const float size = letter.size * scale;
+			const Coverage cover = letter.typeface->Draw(letter.glyph, size, 0, 0, face ? 0 : ink.outline * scale);
+			const LetterImage drawn = face ? DrawFace(cover, ink.color, size) : DrawEdge(cover, ink, scale);
+			image.Draw(drawn.image, border + int(std::lround(letter.x * scale)) + drawn.left,
+			           border + int(std::lround(letter.y * scale)) - drawn.top);
+		}
+	}
+	return image;
+}
+
+const Letters::Made& Letters::Face(Typeface* typeface, uint32_t glyph, float size, int fraction, float bold,
+                                   const Ramp& color, float height) {
+	const auto [entry, added] = faces.try_emplace(
+	    KeyOf(typeface, glyph, size, fraction, bold, Pack(color.top), Pack(color.bottom), Fixed(height)));
+	if (added) {
+		const LetterImage face =
+		    DrawFace(typeface->Draw(glyph, size, float(fraction) / fractions, bold, 0), color, height);
+		entry->second = {canvas.UploadSmall(face.image), face.left, face.top};
+	}
+	return entry->second;
 }
 
 const Letters::Made& Letters::Edge(Typeface* typeface, uint32_t glyph, float size, int fraction, float bold,
@@ -57,23 +104,12 @@ const Letters::Made& Letters::Edge(Typeface* typeface, uint32_t glyph, float siz
 	const auto [entry, added] =
 	    edges.try_emplace(KeyOf(typeface, glyph, size, fraction, bold, Pack(ink.outlineColor), Pack(ink.shadowColor),
 	                            Fixed(ink.outline * scale) << 16 | Fixed(ink.shadow * scale)));
-	Made& made = entry->second;
-	if (!added)
-		return made;
-	const Coverage cover = typeface->Draw(glyph, size, float(fraction) / fractions, bold, ink.outline * scale);
-	const int drop = ink.shadowColor.a > 0 ? int(std::lround(ink.shadow * scale)) : 0;
-	Image image(cover.width, cover.height + drop);
-	for (int y = 0; y < image.Height(); y++) {
-		for (int x = 0; x < image.Width(); x++) {
-			const float line = ink.outline > 0 ? float(cover.At(x, y)) / 255 * ink.outlineColor.a : 0.0f;
-			const float shade = drop > 0 ? float(cover.At(x, y - drop)) / 255 * ink.shadowColor.a : 0.0f;
-			const float whole = line + shade * (1 - line);
-			if (whole > 0)
-				image.At(x, y) = ToPixel(Lerp(ink.shadowColor, ink.outlineColor, line / whole).WithAlpha(whole));
-		}
+	if (added) {
+		const LetterImage edge =
+		    DrawEdge(typeface->Draw(glyph, size, float(fraction) / fractions, bold, ink.outline * scale), ink, scale);
+		entry->second = {canvas.UploadSmall(edge.image), edge.left, edge.top};
 	}
-	made = {canvas.UploadSmall(image), cover.left, cover.top};
-	return made;
+	return entry->second;
 }
 
 void Letters::Draw(const SetText& text, const Ink& ink, float x, float y, float scale, float alpha, int shown) {

@@ -24,6 +24,9 @@ struct Ink {
 	      shadowColor(style.shadowColor) {}
 };
 
+// A text as a picture of its own, for icons that carry one.
+Image DrawText(const SetText& text, const Ink& ink, float scale);
+
 // Draws set texts. Each letter is made once for a size and ink, with its gradient; its outline and shadow are a second
 // picture, so that the edge of one letter never covers the next one.
 class Letters {

@@ -54,13 +54,28 @@ Tile MakeTile(Grain grain) {
 		AddNoise(tile, 32, 32, 0.5f, 6);
 		AddNoise(tile, 8, 2, 0.3f, 7);
 		AddNoise(tile, 2, 8, 0.2f, 8);
+	} else if (grain == Grain::Stone) {
+		// Where the large noise crosses zero, the rock has a crack with a lit edge below it.
+		AddNoise(tile, 64, 64, 0.7f, 9);
+		AddNoise(tile, 16, 16, 0.3f, 10);
+		const Tile heights = tile;
+		tile = {};
+		AddNoise(tile, 32, 16, 0.25f, 13);
+		AddNoise(tile, 8, 4, 0.2f, 11);
+		AddNoise(tile, 2, 2, 0.15f, 12);
+		for (size_t i = 0; i < tile.size(); i++) {
+			const float crack = std::max(0.0f, 1 - std::abs(heights[i]) * 14);
+			const float edge =
+			    std::max(0.0f, 1 - std::abs(heights[(i + tile.size() - 3 * tileSize) % tile.size()]) * 14);
+			tile[i] = std::clamp(tile[i] + heights[i] * 0.35f - crack * 0.8f + edge * 0.3f, -1.0f, 1.0f);
+		}
 	}
 	return tile;
 }
 
 const Tile& TileOf(Grain grain) {
-	static const std::array<Tile, 4> tiles = {MakeTile(Grain::None), MakeTile(Grain::Wood), MakeTile(Grain::Parchment),
-	                                          MakeTile(Grain::Cloth)};
+	static const std::array<Tile, 5> tiles = {MakeTile(Grain::None), MakeTile(Grain::Wood), MakeTile(Grain::Parchment),
+	                                          MakeTile(Grain::Cloth), MakeTile(Grain::Stone)};
 	return tiles[size_t(grain)];
 }
 

@@ -1,0 +1,291 @@
+#include "view/gallery.h"
+
+#include "engine/art.h"
+#include "engine/styles.h"
+#include "view/letters.h"
+#include "view/painter.h"
+#include "view/shapes.h"
+#include "view/typesetter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+
+constexpr float turnStep = 7.5f; // degrees: the eye sees no smaller ones in flight
+const Color outline{0.05f, 0.03f, 0.03f, 0.85f};
+
+template<class... Values>
+static std::string Key(char kind, std::string_view first, std::string_view second, Values... values) {
+	const float numbers[] = {float(values)...};
+	std::string key;
+	key.reserve(2 + first.size() + second.size() + sizeof numbers);
+	key.append(1, kind).append(first).append(1, '\0').append(second);
+	key.append(reinterpret_cast<const char*>(numbers), sizeof numbers);
+	return key;
+}
+
+// -- keeping
+
+template<class F>
+const PlacedPicture& Gallery::Find(std::string key, const F& make) {
+	static const PlacedPicture nothing;
+	Entry& entry = entries[std::move(key)];
+	entry.seen = frame;
+	if (entry.made)
+		return entry.placed;
+	if (patience > 0 && spent > patience) {
+		waiting++;
+		return nothing;
+	}
+	const Clock::time_point start = Clock::now();
+	entry.placed = make();
+	entry.made = true;
+	bytes += entry.placed.picture.Bytes();
+	spent += std::chrono::duration<float, std::milli>(Clock::now() - start).count();
+	return entry.placed;
+}
+
+PlacedPicture Gallery::Keep(const Image& image, int x, int y) {
+	return {canvas.UploadSmall(image), x, y};
+}
+
+void Gallery::NextFrame() {
+	frame++;
+	spent = 0;
+	waiting = 0;
+	if (bytes <= limit)
+		return;
+	std::vector<std::pair<int64_t, const std::string*>> old;
+	for (const auto& [key, entry] : entries)
+		if (entry.seen < frame - 2)
+			old.emplace_back(entry.seen, &key);
+	std::sort(old.begin(), old.end());
+	for (const auto& [seen, key] : old) {
+		if (bytes <= limit * 3 / 4)
+			break;
+		const auto entry = entries.find(*key);
+		bytes -= entry->second.placed.picture.Bytes();
+		entries.erase(entry);
+	}
+}
+
+void Gallery::Forget() {
+	entries.clear();
+	feet.clear();
+	bytes = 0;
+}
+
+// -- files
+
+// The tones that mark the owner's colour stand in a file of the art package, two folders above its pictures.
+static std::vector<Pixel> ReadTeamTones(const std::string& picture) {
+	const size_t images = picture.rfind("/images/");
+	std::ifstream file(picture.substr(0, images) + "/team-colors.cfg");
+	constexpr std::string_view mark = "magenta=";
+	for (std::string line; std::getline(file, line);) {
+		const size_t start = line.find(mark);
+		if (start == std::string::npos)
+			continue;
+		std::vector<Pixel> tones;
+		for (size_t place = start + mark.size(); place + 6 <= line.size(); place += 7)
+			tones.push_back(ToPixel(Color::FromHex(std::string_view(line).substr(place, 6))));
+		return tones;
+	}
+	return {};
+}
+
+// -- sprites
+
+Vector2 Gallery::SizeOf(const std::string& atlas, const std::string& name) {
+	const ArtPicture& picture = art.Picture(atlas, name);
+	if (picture.kind != ArtPicture::Kind::Drawn)
+		return {};
+	if (picture.width > 0 && picture.height > 0)
+		return {float(picture.width), float(picture.height)};
+	if (const FrameStyle* style = styles.Frame(picture.frame))
+		return {std::max(style->width, 64.0f), std::max(style->height, 64.0f)};
+	const Image image = Image::Load(picture.file);
+	const Area solid = image.Solid();
+	const float factor = picture.figure ? 2.0f : 1.0f;
+	return {float(solid.width) * factor, float(solid.height) * factor};
+}
+
+const PlacedPicture& Gallery::Sprite(const std::string& atlas, const std::string& name, int width, int height,
+                                     float scale) {
+	static const PlacedPicture nothing;
+	if (name.empty() || width <= 0 || height <= 0)
+		return nothing;
+	const ArtPicture& picture = art.Picture(atlas, name);
+	if (picture.kind == ArtPicture::Kind::None)
+		return nothing;
+	if (const FrameStyle* style = picture.frame.empty() ? nullptr : styles.Frame(picture.frame))
+		return Frame(*style, width, height, scale);
+	return Find(Key('s', atlas, name, width, height), [&] {
+		const Image image = MakeSprite(picture, width, height, scale);
+		return Keep(image, (width - image.Width()) / 2, (height - image.Height()) / 2);
+	});
+}
+
+Image Gallery::MakeSprite(const ArtPicture& picture, int width, int height, float scale) {
+	if (picture.kind == ArtPicture::Kind::Unknown)
+		return MakeUnknown(picture.name, width, height, scale);
+	if (picture.file.empty())
+		return MakeSign(picture.sign, picture.signStyle, picture.shade, width, height, 0.9f);
+	Image image = MakeContent(picture, width, height);
+	if (image.Empty())
+		return MakeUnknown(picture.name, width, height, scale);
+	if (!picture.sign.empty()) {
+		// A sign over a picture stands on its lower right corner; on a ticket, in the middle.
+		const bool ticket = picture.file == "shape:ticket";
+		const Image sign = MakeSign(picture.sign, picture.signStyle, {1, 1, 1, 0}, image.Width(), image.Height(),
+		                            ticket ? 0.46f : 0.5f);
+		const int right = image.Width() - sign.Width();
+		const int below = image.Height() - sign.Height();
+		image.Draw(sign, ticket ? right / 2 : right, ticket ? below / 2 : below);
+	}
+	return image;
+}
+
+Image Gallery::MakeContent(const ArtPicture& picture, int width, int height) {
+	constexpr std::string_view shape = "shape:";
+	if (picture.file.starts_with(shape)) {
+		const std::string name = picture.file.substr(shape.size());
+		const int size = std::min(width, height) - 2;
+		const Image drawn = Shapes::Draw(name, size, picture.shade.WithAlpha(1));
+		return picture.soft ? drawn : drawn.Outlined(1, outline);
+	}
+	Image image = Image::Load(picture.file);
+	if (image.Empty())
+		return image;
+	if (picture.part != Rect{0, 0, 1, 1})
+		image = image.Crop({int(picture.part.x * float(image.Width())), int(picture.part.y * float(image.Height())),
+		                    int(picture.part.width * float(image.Width())),
+		                    int(picture.part.height * float(image.Height()))});
+	if (picture.border > 0)
+		image = image.Crop(
+		    {picture.border, picture.border, image.Width() - 2 * picture.border, image.Height() - 2 * picture.border});
+	if (picture.landscape) {
+		image = image.Scaled(width, height);
+		image.Dye(picture.shade);
+		image.Recede(0.05f, 0.3f);
+		return image;
+	}
+	image.Dye(picture.shade);
+	if (picture.portrait) {
+		// Head and shoulders: as wide as the place, cut below.
+		const Area solid = image.Solid(128);
+		const int part = std::min(solid.height, solid.width * height / std::max(width, 1));
+		return image.Crop({solid.x, solid.y, solid.width, part}).FitInto(width, height);
+	}
+	if (picture.border > 0) {
+		const Image fitted = image.FitInto(width, height);
+		return fitted.Rounded(float(fitted.Width()) * 0.12f);
+	}
+	image = image.Crop(image.Solid());
+	if (image.Empty())
+		return image;
+	const float factor = std::min(float(width - 2) / float(image.Width()), float(height - 2) / float(image.Height()));
+	image = factor > 1.05f ? image.Enlarged(factor) : image.FitInto(width - 2, height - 2);
+	return picture.soft ? image : image.Outlined(1, outline);
+}
+
+Image Gallery::MakeSign(const std::string& sign, const std::string& style, Color shade, int width, int height,
+                        float share) {
+	const TextStyle* text = styles.Text(style);
+	if (!text)
+		return {};
+	Ink ink(*text);
+	if (shade.a > 0)
+		ink.color = {Lerp(shade, {1, 1, 1, 1}, 0.45f).WithAlpha(1), shade.WithAlpha(1)};
+	// The sign itself decides how large it is, not the line that it stands on.
+	const std::shared_ptr<const SetText> set = typesetter.Set({.text = sign, .style = style, .markup = false});
+	const float scale = 2;
+	const Image large = DrawText(*set, ink, scale);
+	const Image solid = large.Crop(large.Solid());
+	return solid.Empty() ? solid : solid.FitInto(int(float(width) * share), int(float(height) * share));
+}
+
+// A plate in a colour of its own, with the first letters of the name.
+Image Gallery::MakeUnknown(const std::string& name, int width, int height, float scale) {
+	const FrameStyle* style = styles.Frame("unknown");
+	if (!style)
+		return Image(width, height, {110, 96, 84, 255});
+	uint32_t hash = 2166136261u;
+	for (const char letter : name)
+		hash = (hash ^ uint8_t(letter)) * 16777619u;
+	const auto part = [&](int shift) { return 0.3f + 0.4f * float(hash >> shift & 0xFF) / 255; };
+	Image plate = Painter::Frame(*style, width, height, scale).image;
+	plate.Dye({part(0), part(8), part(16), 0.7f});
+	std::string letters;
+	bool fresh = true;
+	for (const char letter : name) {
+		const bool sign = std::isalnum(uint8_t(letter));
+		if (sign && (fresh || std::isupper(uint8_t(letter)) || std::isdigit(uint8_t(letter))) && letters.size() < 3)
+			letters += char(std::toupper(uint8_t(letter)));
+		fresh = !sign;
+	}
+	const Image text = MakeSign(letters, "label", {1, 1, 1, 0}, width, height, 0.6f);
+	plate.Draw(text, (plate.Width() - text.Width()) / 2, (plate.Height() - text.Height()) / 2);
+	return plate;
+}
+
+// -- frames
+
+const PlacedPicture& Gallery::Frame(const FrameStyle& style, int width, int height, float scale) {
+	return Frame(style, width, height, scale, {});
+}
+
+const PlacedPicture& Gallery::Frame(const FrameStyle& style, int width, int height, float scale,
+                                    const ButtonLook& look) {
+	return Find(Key('f', style.name, {}, width, height, look.light, look.grey), [&] {
+		PaintedFrame frame = Painter::Frame(style, width, height, scale);
+		if (look.grey > 0)
+			frame.image.Grey(look.grey);
+		if (look.light != 1)
+			frame.image.Tint({look.light, look.light, look.light, 1});
+		return PlacedPicture{canvas.UploadSmall(frame.image), -frame.left, -frame.top};
+	});
+}
+
+// -- figures
+
+// How far below its middle a figure's feet are, in pixels of the art.
+int Gallery::FeetOf(const std::string& standing) {
+	const auto [entry, added] = feet.try_emplace(standing);
+	if (added) {
+		const Image image = Image::Load(standing);
+		const Area solid = image.Solid(200);
+		entry->second = solid.y + solid.height - image.Height() / 2;
+	}
+	return entry->second;
+}
+
+const PlacedPicture& Gallery::Figure(const ArtFrame& frame, const std::string& standing, const FigureLook& look) {
+	const float turn = std::round(look.turn / turnStep) * turnStep;
+	const Pixel team = ToPixel(look.team);
+	const Pixel shade = ToPixel(look.shade);
+	std::string key = Key('u', frame.file, {}, look.scale, look.mirrored, frame.sunk, turn);
+	key.append(reinterpret_cast<const char*>(&team), sizeof team);
+	key.append(reinterpret_cast<const char*>(&shade), sizeof shade);
+	return Find(std::move(key), [&] {
+		Image image = Image::Load(frame.file);
+		if (image.Empty())
+			return PlacedPicture();
+		if (teamTones.empty())
+			teamTones = ReadTeamTones(frame.file);
+		image.Recolor(teamTones, look.team);
+		image.Dye(look.shade);
+		if (look.mirrored)
+			image = image.Mirrored();
+		const int below = standing.empty() ? 0 : int(std::lround(float(FeetOf(standing)) * look.scale));
+		image = image.Enlarged(look.scale);
+		if (frame.sunk)
+			image = image.Sunk(std::max(1, int(std::lround(look.scale / 2))));
+		if (turn != 0)
+			image = image.Turned(turn);
+		image = image.Outlined(std::max(1, int(std::lround(look.scale / 2))), outline);
+		// Most of a figure's picture is empty.
+		const Area solid = image.Solid(8);
+		return Keep(image.Crop(solid), solid.x - image.Width() / 2, solid.y - image.Height() / 2 - below);
+	});
+}

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "engine/sprite.h"
+#include "view/canvas.h"
+
+#include <chrono>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+class Art;
+class Styles;
+class Typesetter;
+struct ArtFrame;
+struct ArtPicture;
+struct ButtonLook;
+struct FrameStyle;
+
+// A picture with the place of its top left corner against the thing that it shows.
+struct PlacedPicture {
+	Picture picture;
+	int x = 0;
+	int y = 0;
+
+	explicit operator bool() const { return bool(picture); }
+};
+
+// How a figure stands on the field.
+struct FigureLook {
+	float scale = 2; // pixels for one of the art
+	Color team{};
+	Color shade{1, 1, 1, 0};
+	bool mirrored = false;
+	float turn = 0; // degrees
+};
+
+// Makes the pictures that are drawn, each once in the size and colours in which it shows, and keeps them within a
+// limit: those that have not been seen for longest go first. Names without a picture are remembered as well.
+class Gallery : public Pictures {
+public:
+	Gallery(Canvas& canvas, Art& art, const Styles& styles, Typesetter& typesetter)
+	    : canvas(canvas), art(art), styles(styles), typesetter(typesetter) {}
+
+	// px of the reference screen; zero for a name that the art list does not know.
+	Vector2 SizeOf(const std::string& atlas, const std::string& name) override;
+
+	// Sizes are pixels of the screen, `scale` is how many of them a px has. Nothing while the picture waits for its
+	// turn.
+	const PlacedPicture& Sprite(const std::string& atlas, const std::string& name, int width, int height, float scale);
+	const PlacedPicture& Frame(const FrameStyle& style, int width, int height, float scale);
+	// A button's frame, lighter or greyer as its state says.
+	const PlacedPicture& Frame(const FrameStyle& style, int width, int height, float scale, const ButtonLook& look);
+	// Placed against the figure's feet. Without a standing picture, against its middle.
+	const PlacedPicture& Figure(const ArtFrame& frame, const std::string& standing, const FigureLook& look);
+
+	// Making pictures may take so long in one frame; what comes later waits for the next ones, so that a new screen
+	// never stops the game. Zero: no limit.
+	void SetPatience(float milliseconds) { patience = milliseconds; }
+	bool Complete() const { return waiting == 0; } // nothing had to wait in this frame
+	void SetLimit(size_t bytes) { limit = bytes; }
+	void NextFrame();
+	void Forget();
+
+private:
+	struct Entry {
+		PlacedPicture placed;
+		int64_t seen = 0;
+		bool made = false;
+	};
+	using Clock = std::chrono::steady_clock;
+
+	template<class F>
+	const PlacedPicture& Find(std::string key, const F& make);
+	PlacedPicture Keep(const Image& image, int x = 0, int y = 0);
+	Image MakeSprite(const ArtPicture& picture, int width, int height, float scale);
+	Image MakeContent(const ArtPicture& picture, int width, int height);
+	Image MakeUnknown(const std::string& name, int width, int height, float scale);
+	Image MakeSign(const std::string& sign, const std::string& style, Color shade, int width, int height, float share);
+	int FeetOf(const std::string& standing);
+
+	Canvas& canvas;
+	Art& art;
+	const Styles& styles;
+	Typesetter& typesetter;
+
+	std::unordered_map<std::string, Entry> entries;
+	std::unordered_map<std::string, int> feet;
+	std::vector<Pixel> teamTones;
+	size_t bytes = 0;
+	size_t limit = size_t(192) << 20;
+	int64_t frame = 0;
+	float patience = 0;
+	float spent = 0; // milliseconds in this frame
+	int waiting = 0;
+};

@@ -1,0 +1,263 @@
+#include "view/shapes.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <span>
+
+namespace {
+
+// -- solid things: polygons within a square of 1, each lighter or darker than the thing's colour
+
+struct Face {
+	float light; // 1 is the colour itself, 0 black, 2 white
+	std::array<Vector2, 6> corners;
+	size_t count;
+};
+
+constexpr Face Facet(float light, Vector2 a, Vector2 b, Vector2 c) {
+	return {light, {a, b, c}, 3};
+}
+constexpr Face Side(float light, Vector2 a, Vector2 b, Vector2 c, Vector2 d) {
+	return {light, {a, b, c, d}, 4};
+}
+
+constexpr Face gem[] = {
+    Side(1.45f, {0.24f, 0.14f}, {0.76f, 0.14f}, {0.68f, 0.38f}, {0.32f, 0.38f}),
+    Facet(1.1f, {0.24f, 0.14f}, {0.32f, 0.38f}, {0.03f, 0.38f}),
+    Facet(0.85f, {0.76f, 0.14f}, {0.97f, 0.38f}, {0.68f, 0.38f}),
+    Facet(1.25f, {0.03f, 0.38f}, {0.32f, 0.38f}, {0.5f, 0.94f}),
+    Facet(0.95f, {0.32f, 0.38f}, {0.68f, 0.38f}, {0.5f, 0.94f}),
+    Facet(0.62f, {0.68f, 0.38f}, {0.97f, 0.38f}, {0.5f, 0.94f}),
+    Facet(1.8f, {0.28f, 0.17f}, {0.46f, 0.17f}, {0.34f, 0.33f}),
+};
+constexpr Face crystal[] = {
+    Side(1.3f, {0.4f, 0.05f}, {0.5f, 0.25f}, {0.5f, 0.92f}, {0.3f, 0.88f}),
+    Side(0.8f, {0.4f, 0.05f}, {0.62f, 0.22f}, {0.66f, 0.88f}, {0.5f, 0.92f}),
+    Side(1.5f, {0.2f, 0.42f}, {0.3f, 0.52f}, {0.34f, 0.94f}, {0.14f, 0.88f}),
+    Side(0.9f, {0.2f, 0.42f}, {0.34f, 0.5f}, {0.42f, 0.92f}, {0.32f, 0.94f}),
+    Side(1.15f, {0.78f, 0.34f}, {0.74f, 0.54f}, {0.66f, 0.94f}, {0.6f, 0.86f}),
+    Side(0.65f, {0.78f, 0.34f}, {0.88f, 0.52f}, {0.86f, 0.88f}, {0.66f, 0.94f}),
+};
+constexpr Face ore[] = {
+    {1.0f, {{{0.12f, 0.5f}, {0.3f, 0.22f}, {0.55f, 0.16f}, {0.62f, 0.45f}, {0.4f, 0.62f}}}, 5},
+    {0.72f, {{{0.55f, 0.16f}, {0.82f, 0.3f}, {0.92f, 0.58f}, {0.62f, 0.45f}}}, 4},
+    {0.55f, {{{0.62f, 0.45f}, {0.92f, 0.58f}, {0.78f, 0.84f}, {0.5f, 0.88f}, {0.4f, 0.62f}}}, 5},
+    {0.78f, {{{0.12f, 0.5f}, {0.4f, 0.62f}, {0.5f, 0.88f}, {0.22f, 0.8f}}}, 4},
+    Facet(1.5f, {0.3f, 0.27f}, {0.5f, 0.21f}, {0.38f, 0.42f}),
+    Facet(1.3f, {0.66f, 0.52f}, {0.82f, 0.6f}, {0.7f, 0.72f}),
+    Facet(1.35f, {0.22f, 0.58f}, {0.34f, 0.64f}, {0.28f, 0.74f}),
+};
+constexpr Face ingot[] = {
+    Side(1.35f, {0.28f, 0.28f}, {0.9f, 0.38f}, {0.76f, 0.54f}, {0.14f, 0.44f}),
+    Side(0.95f, {0.14f, 0.44f}, {0.76f, 0.54f}, {0.72f, 0.82f}, {0.05f, 0.7f}),
+    Side(0.6f, {0.9f, 0.38f}, {0.97f, 0.62f}, {0.72f, 0.82f}, {0.76f, 0.54f}),
+    Side(1.7f, {0.3f, 0.31f}, {0.55f, 0.35f}, {0.48f, 0.42f}, {0.23f, 0.38f}),
+};
+constexpr Face plate[] = {
+    Side(1.15f, {0.16f, 0.2f}, {0.84f, 0.2f}, {0.84f, 0.8f}, {0.16f, 0.8f}),
+    Side(0.6f, {0.16f, 0.8f}, {0.84f, 0.8f}, {0.78f, 0.72f}, {0.22f, 0.72f}),
+    Side(1.5f, {0.16f, 0.2f}, {0.84f, 0.2f}, {0.78f, 0.28f}, {0.22f, 0.28f}),
+    Side(0.9f, {0.3f, 0.36f}, {0.7f, 0.36f}, {0.7f, 0.64f}, {0.3f, 0.64f}),
+    Facet(1.5f, {0.3f, 0.36f}, {0.7f, 0.36f}, {0.3f, 0.64f}),
+};
+constexpr Face cloth[] = {
+    Side(0.7f, {0.14f, 0.62f}, {0.86f, 0.62f}, {0.82f, 0.84f}, {0.1f, 0.84f}),
+    Side(0.9f, {0.12f, 0.44f}, {0.88f, 0.44f}, {0.86f, 0.64f}, {0.14f, 0.64f}),
+    Side(1.15f, {0.16f, 0.26f}, {0.9f, 0.26f}, {0.88f, 0.46f}, {0.12f, 0.46f}),
+    Side(1.45f, {0.26f, 0.16f}, {0.84f, 0.16f}, {0.9f, 0.27f}, {0.16f, 0.27f}),
+    Side(1.5f, {0.42f, 0.16f}, {0.54f, 0.16f}, {0.5f, 0.84f}, {0.38f, 0.84f}),
+};
+constexpr Face powder[] = {
+    {0.8f, {{{0.06f, 0.82f}, {0.34f, 0.42f}, {0.52f, 0.28f}, {0.7f, 0.46f}, {0.95f, 0.82f}}}, 5},
+    {1.3f, {{{0.06f, 0.82f}, {0.34f, 0.42f}, {0.52f, 0.28f}, {0.5f, 0.6f}, {0.36f, 0.82f}}}, 5},
+    Facet(1.7f, {0.42f, 0.42f}, {0.5f, 0.34f}, {0.48f, 0.52f}),
+    Side(1.5f, {0.14f, 0.34f}, {0.19f, 0.29f}, {0.24f, 0.34f}, {0.19f, 0.39f}),
+    Side(1.5f, {0.76f, 0.26f}, {0.82f, 0.2f}, {0.88f, 0.26f}, {0.82f, 0.32f}),
+};
+constexpr Face ticket[] = {
+    Side(0.62f, {0.04f, 0.3f}, {0.96f, 0.3f}, {0.96f, 0.78f}, {0.04f, 0.78f}),
+    Side(1.1f, {0.04f, 0.25f}, {0.96f, 0.25f}, {0.96f, 0.73f}, {0.04f, 0.73f}),
+    Side(1.45f, {0.09f, 0.31f}, {0.91f, 0.31f}, {0.91f, 0.34f}, {0.09f, 0.34f}),
+    Side(1.45f, {0.09f, 0.64f}, {0.91f, 0.64f}, {0.91f, 0.67f}, {0.09f, 0.67f}),
+    Side(0.75f, {0.2f, 0.34f}, {0.22f, 0.34f}, {0.22f, 0.64f}, {0.2f, 0.64f}),
+    Side(0.75f, {0.78f, 0.34f}, {0.8f, 0.34f}, {0.8f, 0.64f}, {0.78f, 0.64f}),
+};
+
+struct Solid {
+	std::string_view name;
+	std::span<const Face> faces;
+};
+constexpr Solid solids[] = {{"gem", gem},     {"crystal", crystal}, {"ore", ore},       {"ingot", ingot},
+                            {"plate", plate}, {"cloth", cloth},     {"powder", powder}, {"ticket", ticket}};
+
+bool Inside(const Face& face, float x, float y) {
+	bool inside = false;
+	for (size_t i = 0, j = face.count - 1; i < face.count; j = i++) {
+		const Vector2 a = face.corners[i];
+		const Vector2 b = face.corners[j];
+		if ((a.y > y) != (b.y > y) && x < (b.x - a.x) * (y - a.y) / (b.y - a.y) + a.x)
+			inside = !inside;
+	}
+	return inside;
+}
+
+Color Lit(Color color, float light) {
+	return light <= 1 ? Lerp({0, 0, 0, 1}, color, light) : Lerp(color, {1, 1, 1, 1}, light - 1);
+}
+
+Image DrawSolid(const Solid& solid, int size, Color color) {
+	constexpr int fine = 4; // so many points a pixel, in both directions
+	Image image(size * fine, size * fine);
+	for (int y = 0; y < image.Height(); y++) {
+		for (int x = 0; x < image.Width(); x++) {
+			const float across = (float(x) + 0.5f) / float(image.Width());
+			const float down = (float(y) + 0.5f) / float(image.Height());
+			for (const Face& face : solid.faces)
+				if (Inside(face, across, down))
+					image.At(x, y) = ToPixel(Lit(color, face.light).WithAlpha(1));
+		}
+	}
+	return image.Scaled(size, size);
+}
+
+Image DrawGems(int size, Color color) {
+	Image image(size, size);
+	const int small = size * 5 / 8;
+	const Image one = DrawSolid(solids[0], small, color).Outlined(1, {0.05f, 0.03f, 0.08f, 0.6f});
+	image.Draw(one, 0, size / 10);
+	image.Draw(one, size - one.Width(), size / 6);
+	image.Draw(one, (size - one.Width()) / 2, size - one.Height());
+	return image;
+}
+
+// -- soft shapes: how strong they are at a place from -1 to 1 in both directions, y down
+
+float Soft(float value) {
+	const float share = std::clamp(value, 0.0f, 1.0f);
+	return share * share * (3 - 2 * share);
+}
+
+float Ring(float radius, float at, float width) {
+	return Soft(1 - std::abs(radius - at) / width);
+}
+
+float Smoke(float x, float y) {
+	float strength = 0;
+	constexpr std::array<Vector3, 6> puffs = {Vector3{0, 0.1f, 0.62f}, {-0.4f, 0.2f, 0.45f},  {0.42f, 0.18f, 0.46f},
+	                                          {-0.2f, -0.32f, 0.45f},  {0.26f, -0.3f, 0.42f}, {0.02f, 0.45f, 0.4f}};
+	for (const Vector3 puff : puffs)
+		strength = 1 - (1 - strength) * (1 - 0.6f * Soft(1 - std::hypot(x - puff.x, y - puff.y) / puff.z));
+	return strength;
+}
+
+float Flame(float x, float y) {
+	const float height = (1 - y) / 2; // 0 below, 1 at the tip
+	const float width = 0.62f * std::pow(height, 0.35f) * (1 - height) * 1.7f + 0.02f;
+	return Soft((1 - std::abs(x + 0.16f * std::sin(height * 6)) / width) * 1.6f) * Soft(height * 6);
+}
+
+float Drop(float x, float y) {
+	const float width =
+	    y > 0.3f ? std::sqrt(std::max(0.0f, 0.25f - (y - 0.3f) * (y - 0.3f))) : 0.5f * (y + 0.95f) / 1.25f;
+	return width <= 0 ? 0 : Soft((1 - std::abs(x) / width) * 3);
+}
+
+float Star(float x, float y) {
+	const float glow = Soft(1 - std::hypot(x, y) * 2.4f);
+	const float beams = Soft(1 - std::abs(x) * 14 * (0.2f + std::abs(y))) * Soft(1 - std::abs(y)) +
+	                    Soft(1 - std::abs(y) * 14 * (0.2f + std::abs(x))) * Soft(1 - std::abs(x));
+	return glow + beams;
+}
+
+struct SoftShape {
+	std::string_view name;
+	float (*strength)(float x, float y);
+};
+constexpr SoftShape softShapes[] = {
+    {"light", [](float x, float y) { return std::pow(std::max(0.0f, 1 - std::hypot(x, y)), 1.8f); }},
+    {"ring", [](float x, float y) { return Ring(std::hypot(x, y), 0.82f, 0.16f); }},
+    {"spark",
+     [](float x, float y) { return Soft(1 - std::hypot(x, y * 5)) + 0.5f * Soft(1 - std::hypot(x, y * 2.2f)); }},
+    {"smoke", Smoke},
+    {"flame", Flame},
+    {"star", Star},
+    {"drop", Drop},
+    {"shard", [](float x, float y) { return Soft((1 - std::abs(y) / (0.3f * (1 - std::abs(x)) + 0.001f)) * 3); }},
+    {"beam",
+     [](float x, float y) { return std::pow(std::max(0.0f, 1 - std::abs(x)), 2.0f) * Soft((1 - std::abs(y)) * 2); }},
+    {"slash",
+     [](float x, float y) {
+	     const float outer = std::hypot(x + 0.25f, y);
+	     const float inner = std::hypot(x + 0.55f, y);
+	     return Soft((1.1f - outer) * 6) * Soft((inner - 0.98f) * 5) * Soft((1 - std::abs(y)) * 2);
+     }},
+    {"wisp",
+     [](float x, float y) {
+	     return Soft(1 - std::hypot(x * 1.6f, y)) * 0.8f + Soft(1 - std::hypot(x, y + 0.2f) * 2.4f);
+     }},
+    {"bubble",
+     [](float x, float y) {
+	     const float radius = std::hypot(x, y);
+	     return Ring(radius, 0.82f, 0.12f) + 0.16f * Soft((0.8f - radius) * 8) +
+	            Soft(1 - std::hypot(x + 0.35f, y + 0.38f) * 5);
+     }},
+};
+
+Image DrawSoft(const SoftShape& shape, int size, Color color) {
+	Image image(size, size);
+	for (int y = 0; y < size; y++) {
+		for (int x = 0; x < size; x++) {
+			const float across = (float(x) + 0.5f) / float(size) * 2 - 1;
+			const float down = (float(y) + 0.5f) / float(size) * 2 - 1;
+			const float strength = std::clamp(shape.strength(across, down), 0.0f, 1.0f);
+			if (strength > 0.004f)
+				image.At(x, y) = ToPixel(color.WithAlpha(strength));
+		}
+	}
+	return image;
+}
+
+Image DrawOrb(int size, Color color) {
+	Image image(size, size);
+	for (int y = 0; y < size; y++) {
+		for (int x = 0; x < size; x++) {
+			const float across = (float(x) + 0.5f) / float(size) * 2 - 1;
+			const float down = (float(y) + 0.5f) / float(size) * 2 - 1;
+			const float radius = std::hypot(across, down) / 0.88f;
+			const float cover = std::clamp((1 - radius) * float(size) / 2, 0.0f, 1.0f);
+			if (cover <= 0)
+				continue;
+			const float towards = std::hypot(across + 0.3f, down + 0.35f);
+			const float back = std::hypot(across - 0.2f, down - 0.4f);
+			const float light = 1.5f - towards * 0.95f + 0.35f * Soft(1 - back * 1.6f) + 0.9f * Soft(1 - towards * 4);
+			image.At(x, y) = ToPixel(Lit(color, std::clamp(light, 0.25f, 2.0f)).WithAlpha(cover));
+		}
+	}
+	return image;
+}
+
+template<class T, size_t count>
+const T* Find(const T (&list)[count], std::string_view name) {
+	const auto found =
+	    std::find_if(std::begin(list), std::end(list), [&](const T& entry) { return entry.name == name; });
+	return found == std::end(list) ? nullptr : found;
+}
+
+} // namespace
+
+bool Shapes::Exists(std::string_view name) {
+	return name == "orb" || name == "gems" || Find(solids, name) || Find(softShapes, name);
+}
+
+Image Shapes::Draw(std::string_view name, int size, Color color) {
+	if (name == "orb")
+		return DrawOrb(size, color);
+	if (name == "gems")
+		return DrawGems(size, color);
+	if (const Solid* solid = Find(solids, name))
+		return DrawSolid(*solid, size, color);
+	if (const SoftShape* shape = Find(softShapes, name))
+		return DrawSoft(*shape, size, color);
+	return {};
+}

@@ -1,0 +1,69 @@
+#include "view/gallery.h"
+
+#include "engine/art.h"
+#include "engine/folders.h"
+#include "engine/styles.h"
+#include "view/typesetter.h"
+
+#include <gtest/gtest.h>
+
+class GalleryTest : public testing::Test {
+protected:
+	GalleryTest() {
+		styles.Load((Folders::Assets() / "layouts/styles.xml").string());
+		art.Load((Folders::Assets() / "art.xml").string());
+	}
+	Styles styles;
+	Art art;
+	Canvas canvas{64, 64};
+	Typesetter typesetter{styles};
+	Gallery gallery{canvas, art, styles, typesetter};
+};
+
+TEST_F(GalleryTest, EveryNameHasAPictureOfTheWantedSize) {
+	for (const std::string name : {"icon_gem1", "quality_g", "sword3", "new", "no such name", "dungeon_ticket"}) {
+		const PlacedPicture& sprite = gallery.Sprite("uiIcon", name, 58, 58, 1);
+		ASSERT_TRUE(sprite) << name;
+		EXPECT_GE(sprite.picture.area.height + 2 * std::abs(sprite.y), 36) << name;
+		EXPECT_EQ(&sprite, &gallery.Sprite("uiIcon", name, 58, 58, 1)) << "made once";
+	}
+	EXPECT_FALSE(gallery.Sprite("uiIcon", "", 58, 58, 1));
+	EXPECT_EQ(gallery.SizeOf("uiIcon", "no such name"), Vector2());
+	EXPECT_EQ(gallery.SizeOf("uiIcon", "icon_gem1"), Vector2(48, 48));
+}
+
+TEST_F(GalleryTest, AFigureStandsOnItsFeetInWhateverItDoes) {
+	const ArtClip* attack = art.FindClip("", "NewArcher2AttackSE");
+	const ArtClip* idle = art.FindClip("", "NewArcher2Idle");
+	ASSERT_TRUE(attack && idle);
+	const PlacedPicture& standing = gallery.Figure(idle->frames.front(), idle->standing, {});
+	ASSERT_TRUE(standing);
+	EXPECT_LT(standing.x, 0);
+	EXPECT_NEAR(standing.y + standing.picture.area.height, 0, 12);
+	const PlacedPicture& striking = gallery.Figure(attack->At(0.6f), attack->standing, {});
+	EXPECT_NEAR(striking.y + striking.picture.area.height, standing.y + standing.picture.area.height, 12);
+	FigureLook left;
+	left.mirrored = true;
+	EXPECT_NE(&gallery.Figure(idle->frames.front(), idle->standing, left), &standing);
+}
+
+TEST_F(GalleryTest, NewPicturesWaitAndOldOnesLeave) {
+	gallery.SetPatience(0.001f);
+	gallery.NextFrame();
+	EXPECT_TRUE(gallery.Sprite("x", "Forest", 72, 105, 1));
+	EXPECT_FALSE(gallery.Sprite("x", "Desert", 72, 105, 1));
+	EXPECT_FALSE(gallery.Complete());
+	gallery.NextFrame();
+	EXPECT_TRUE(gallery.Sprite("x", "Desert", 72, 105, 1));
+	EXPECT_TRUE(gallery.Complete());
+
+	gallery.SetPatience(0);
+	gallery.SetLimit(100'000);
+	const std::weak_ptr<SDL_Texture> first = gallery.Sprite("x", "Forest", 300, 400, 1).picture.texture;
+	for (int frame = 0; frame < 8; frame++) {
+		gallery.NextFrame();
+		gallery.Sprite("x", "Desert", 300, 400, 1);
+	}
+	EXPECT_TRUE(first.expired());
+	EXPECT_TRUE(gallery.Sprite("x", "Desert", 300, 400, 1));
+}
