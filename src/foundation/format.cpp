@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <mutex>
 #include <set>
 
 namespace {
@@ -23,11 +22,11 @@ struct Decimal {
 		if (!std::isfinite(value))
 			return;
 		char text[40];
-		const char* end =
+		char* const end =
 		    std::to_chars(text, std::end(text), std::abs(value), std::chars_format::scientific, significant - 1).ptr;
-		const char* exponent = std::find(text, const_cast<char*>(end), 'e');
-		std::copy_if(static_cast<const char*>(text), exponent, std::back_inserter(digits),
-		             [](char c) { return c != '.'; });
+		const char* const exponent = std::find(text, end, 'e');
+		digits.assign(static_cast<const char*>(text), exponent);
+		std::erase(digits, '.');
 		std::from_chars(exponent[1] == '+' ? exponent + 2 : exponent + 1, end, point);
 		point++;
 		negative = value < 0;

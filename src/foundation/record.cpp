@@ -62,8 +62,7 @@ public:
 				continue;
 			out += before;
 			before = ',';
-			Text(key);
-			out += ':';
+			out.append("\"").append(key).append("\":");
 			Value(*field.type, field.value, field);
 		}
 		out += before == '{' ? "{}" : "}";
@@ -207,17 +206,29 @@ int32_t RealHash(T value) {
 	return int32_t(bits ^ bits >> 32);
 }
 
+// The fold of a list of numbers, four at a time: one by one each would wait for the product before it.
+int32_t HashNumbers(const int32_t* numbers, size_t count) {
+	constexpr uint32_t second = 31 * 31, third = second * 31, fourth = third * 31;
+	const auto number = [&](size_t at) { return 17 * second + uint32_t(numbers[at]); };
+	uint32_t hash = 0;
+	size_t at = 0;
+	for (; at + 4 <= count; at += 4)
+		hash = hash * fourth + number(at) * third + number(at + 1) * second + number(at + 2) * 31 + number(at + 3);
+	for (; at < count; at++)
+		hash = hash * 31 + number(at);
+	return int32_t(hash);
+}
+
 class Hasher final : public FieldVisitor {
 public:
 	void Take(const char*, std::initializer_list<Field> fields) override {
-		const Field* first = fields.begin();
-		for (const Field& field : fields)
-			if (field.mark == Field::HashBegins)
-				first = &field;
 		hash = 17;
-		for (; first != fields.end(); first++)
-			if (first->mark == Field::Member && first->hash)
-				hash = hash * 31 + uint32_t(Hash(*first->type, first->value));
+		for (const Field& field : fields) {
+			if (field.mark == Field::HashBegins)
+				hash = 17;
+			else if (field.mark == Field::Member && field.hash)
+				hash = hash * 31 + uint32_t(Hash(*field.type, field.value));
+		}
 	}
 
 	uint32_t hash = 0;
@@ -338,6 +349,8 @@ int32_t Hash(const ValueType& type, const void* value) {
 	case ValueType::List:
 	case ValueType::Array: {
 		const Items items = ItemsOf(type, value);
+		if (type.element->kind == ValueType::Signed && type.element->size == 4)
+			return HashNumbers(reinterpret_cast<const int32_t*>(items.first), items.count);
 		int32_t hash = 0;
 		for (size_t i = 0; i < items.count; i++)
 			hash = Util::CombineHashCodes({hash, Hash(*type.element, items.first + i * type.element->size)});

@@ -74,12 +74,12 @@ struct Field {
 
 	template<class T>
 	Field(T& member);
-	explicit Field(Mark mark, int firstKey = 0) : firstKey(firstKey), mark(mark) {}
+	explicit Field(Mark mark, int firstKey = 0) : firstKey(int16_t(firstKey)), mark(mark) {}
 
 	void* value = nullptr;
 	const ValueType* type = nullptr;
 	const char* key = nullptr;
-	int firstKey = 0;
+	int16_t firstKey = 0;
 	Mark mark = Member;
 	bool json = true;
 	bool hash = true;

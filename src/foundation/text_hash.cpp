@@ -3,11 +3,14 @@
 #include "foundation/utf8.h"
 
 int32_t TextHash(std::string_view utf8) {
-	uint32_t hashes[2] = {5381, 5381};
-	int turn = 0;
+	// The two hashes take turns.
+	uint32_t next = 5381, other = 5381;
+	bool odd = false;
 	const auto add = [&](uint32_t unit) {
-		hashes[turn] = (hashes[turn] * 33) ^ unit;
-		turn ^= 1;
+		const uint32_t mixed = (next * 33) ^ unit;
+		next = other;
+		other = mixed;
+		odd = !odd;
 	};
 	while (!utf8.empty() && utf8.front()) {
 		const uint32_t character = TakeCharacter(utf8);
@@ -18,5 +21,5 @@ int32_t TextHash(std::string_view utf8) {
 			add(0xDC00 + (character & 0x3FF));
 		}
 	}
-	return int32_t(hashes[0] + hashes[1] * 1566083941u);
+	return int32_t(odd ? other + next * 1566083941u : next + other * 1566083941u);
 }

@@ -247,8 +247,16 @@ TEST(Record, CombinesHashes) {
 	EXPECT_EQ(Util::CombineHashCodes({0}), 527);
 	EXPECT_EQ(Util::CombineHashCodes({1, 2}), 16370);
 	EXPECT_EQ(Util::GetHashCode(std::vector<int32_t>()), 0);
-	EXPECT_EQ(Util::GetHashCode(std::vector<int32_t>{5, 6}),
-	          Util::CombineHashCodes({Util::CombineHashCodes({0, 5}), 6}));
+	std::vector<int32_t> numbers;
+	std::vector<int64_t> wideNumbers;
+	int32_t fold = 0;
+	for (int32_t number = INT32_MAX - 4; number != INT32_MIN + 5; number = int32_t(uint32_t(number) + 1)) {
+		numbers.push_back(number);
+		wideNumbers.push_back(uint32_t(number));
+		fold = Util::CombineHashCodes({fold, number});
+		EXPECT_EQ(Util::GetHashCode(numbers), fold);
+		EXPECT_EQ(Util::GetHashCode(wideNumbers), fold);
+	}
 	EXPECT_EQ(Util::GetHashCode(int64_t(0x500000003)), 6);
 	EXPECT_EQ(Util::GetHashCode(int64_t(-1)), 0);
 	EXPECT_EQ(Util::GetHashCode(1.0f), 0x3F800000);
