@@ -6,28 +6,6 @@ static bool Continues(char letter) {
 	return (uint8_t(letter) & 0xC0) == 0x80;
 }
 
-char32_t Utf8::Take(std::string_view& text) {
-	constexpr char32_t unknown = 0xFFFD;
-	if (text.empty())
-		return 0;
-	const auto first = uint8_t(text.front());
-	const size_t length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : first >= 0xC0 ? 2 : 0;
-	if (length == 0 || length > text.size()) {
-		text.remove_prefix(1);
-		return unknown;
-	}
-	char32_t sign = length == 1 ? first : first & (0x7F >> length);
-	for (size_t i = 1; i < length; i++) {
-		if (!Continues(text[i])) {
-			text.remove_prefix(1);
-			return unknown;
-		}
-		sign = sign << 6 | (uint8_t(text[i]) & 0x3F);
-	}
-	text.remove_prefix(length);
-	return sign;
-}
-
 size_t Utf8::First(std::string_view text) {
 	std::string_view rest = text;
 	Take(rest);

@@ -1,9 +1,9 @@
 #include "foundation/record.h"
 
+#include "engine/utf8.h"
 #include "foundation/bi.h"
 #include "foundation/record_json.h"
 #include "foundation/text_hash.h"
-#include "foundation/utf8.h"
 
 #include <bit>
 #include <cmath>
@@ -177,7 +177,7 @@ private:
 			out += text.substr(0, plain);
 			text.remove_prefix(plain);
 			if (!text.empty())
-				Escape(TakeCharacter(text));
+				Escape(Utf8::Take(text));
 		}
 		out += '"';
 	}

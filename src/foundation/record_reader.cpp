@@ -1,8 +1,8 @@
 #include "engine/log.h"
+#include "engine/utf8.h"
 #include "foundation/bi.h"
 #include "foundation/record.h"
 #include "foundation/record_json.h"
-#include "foundation/utf8.h"
 
 #include <nlohmann/json.hpp>
 
@@ -219,7 +219,7 @@ private:
 				ascii += json[0];
 				json.remove_prefix(1);
 			} else {
-				AppendEscape(ascii, TakeCharacter(json));
+				AppendEscape(ascii, Utf8::Take(json));
 			}
 		}
 		return ascii;
@@ -500,7 +500,7 @@ std::string_view Mend(const std::string_view text, std::string& mended) {
 			at++;
 		} else {
 			std::string_view rest = text.substr(at);
-			const bool broken = TakeCharacter(rest) == 0xFFFD && !text.substr(at).starts_with("\uFFFD");
+			const bool broken = Utf8::Take(rest) == 0xFFFD && !text.substr(at).starts_with("\uFFFD");
 			const size_t end = text.size() - rest.size();
 			if (broken)
 				replace(at, end, "\uFFFD");

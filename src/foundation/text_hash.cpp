@@ -1,6 +1,6 @@
 #include "foundation/text_hash.h"
 
-#include "foundation/utf8.h"
+#include "engine/utf8.h"
 
 int32_t TextHash(std::string_view utf8) {
 	// The two hashes take turns.
@@ -13,7 +13,7 @@ int32_t TextHash(std::string_view utf8) {
 		odd = !odd;
 	};
 	while (!utf8.empty() && utf8.front()) {
-		const uint32_t character = TakeCharacter(utf8);
+		const uint32_t character = Utf8::Take(utf8);
 		if (character < 0x10000) {
 			add(character);
 		} else {

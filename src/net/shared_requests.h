@@ -43,3 +43,22 @@ struct RequestUserDataClass {
 	FIELDS(RequestUserDataClass, userID, userGID, package, clientVersion, clientOS, clientOSDetail, deviceModel,
 	       deviceType, graphicDeviceName, vendor)
 };
+
+struct RequestSendErrorClass {
+	std::string errorMsg;
+	std::string version;
+	FIELDS(RequestSendErrorClass, errorMsg, version)
+};
+
+struct RequestContactClass {
+	std::string userID;
+	std::string email;
+	std::string contact;
+	FIELDS(RequestContactClass, userID, email, contact)
+};
+
+// Tells which advert was watched.
+struct ADLogInfoClass {
+	int32_t adType = 0; // the shop item that it paid for
+	FIELDS(ADLogInfoClass, KeysFrom(1), adType)
+};

@@ -145,6 +145,6 @@ TEST(Utf8Test, CountsSignsAlsoInTornTexts) {
 	EXPECT_EQ(Utf8::Last("한"), 3u);
 	EXPECT_EQ(Utf8::Last("a\x95"), 1u);
 	EXPECT_EQ(Utf8::Last(""), 0u);
-	EXPECT_EQ(Utf8::Count("\xED\x95"), 2);
+	EXPECT_EQ(Utf8::Count("\xED\x95"), 1);
 	EXPECT_EQ(Utf8::First("\xFF"), 1u);
 }

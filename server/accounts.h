@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Database;
+
+// Who sends a request: an installation of the game, and the sign-in if the player has one.
+struct Caller {
+	std::string userID;
+	std::string userSID;
+};
+
+struct Account {
+	int32_t number = 0;
+	int32_t server = 0;
+	std::string userID{};  // empty for one that was deleted
+	std::string userSID{}; // the sign-in it is linked to
+	std::string created{};
+	std::string lastLogin{};
+	std::string blockEnd{}; // "" while it is not blocked
+
+	// An account is reached from the installation that made it, and from every other one through its sign-in.
+	bool BelongsTo(const Caller& caller) const;
+	bool IsDeleted() const { return number != 0 && userID.empty(); }
+};
+
+// The accounts of all main servers. What they saved is in SavedParts.
+class Accounts {
+public:
+	explicit Accounts(Database& database) : database(database) {}
+
+	// Last used first.
+	std::vector<Account> Of(const Caller& caller) const;
+	Account WithToken(std::string_view token) const; // number 0 when there is none
+	std::vector<Account> All() const;
+
+	// A new player, with all that the client needs for its first start.
+	int32_t Create(int32_t server, const Caller& caller, std::string_view now);
+	void Use(int32_t number, std::string_view token, std::string_view now);
+	void Delete(int32_t number);
+	int32_t Copy(int32_t number, std::string_view now);
+
+	bool IsNicknameTaken(int32_t number, int32_t server, std::string_view nickname) const;
+	// Gives the account the name. False when names may not look like this, or when another player has it.
+	bool TakeNickname(int32_t number, std::string_view nickname);
+
+private:
+	Database& database;
+};

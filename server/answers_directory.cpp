@@ -1,0 +1,54 @@
+#include "server/call.h"
+#include "server/handlers.h"
+#include "server/json_text.h"
+
+#include <algorithm>
+
+namespace {
+
+// Others were merged into these.
+constexpr int64_t mainServers[] = {1, 20, 21, 22};
+// A new player's first choice.
+constexpr int64_t newServer = 22;
+
+} // namespace
+
+bool IsMainServer(int64_t number) {
+	return std::ranges::find(mainServers, number) != std::end(mainServers);
+}
+
+std::string Answers::GetServerTime(Call& call) {
+	return call.Now();
+}
+
+std::string Answers::GetMaintanceInfo(Call& call) {
+	return call.server.maintenanceEnd > call.Now() ? "1@" + call.server.maintenanceEnd : "0@";
+}
+
+std::string Answers::GetDownloadURL(Call& call) {
+	return call.server.baseAddress + "/files";
+}
+
+// For each server its number, whether it is new, whether it has an event, the caller's accounts there and the last
+// sign-in to one of them.
+std::string Answers::GetServerList(Call& call) {
+	if (call.server.maintenanceEnd > call.Now())
+		return "@" + call.server.maintenanceEnd;
+	const std::vector<Account> accounts = Accounts(call.database).Of(call.From());
+	std::string list;
+	for (const int64_t server : mainServers) {
+		const auto isHere = [server](const Account& account) { return account.server == server; };
+		const auto lastUsed = std::ranges::find_if(accounts, isHere);
+		list += (list.empty() ? "" : "|") + std::to_string(server) + (server == newServer ? ",1" : ",0") + ",0," +
+		        std::to_string(std::ranges::count_if(accounts, isHere)) + ',' +
+		        (lastUsed == accounts.end() ? "" : lastUsed->lastLogin);
+	}
+	return list;
+}
+
+std::string Answers::GetMainServerURL(Call& call) {
+	const int64_t server = JsonText::Number(call.envelope.mainServer);
+	if (!IsMainServer(server))
+		throw Refusal{Refusal::notFound};
+	return call.server.baseAddress + "/s" + std::to_string(server);
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "foundation/record.h"
+#include "foundation/system_popup.h"
+#include "foundation/time.h"
+#include "foundation/version.h"
+#include "server/accounts.h"
+#include "server/database.h"
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+
+// What every request carries around its data. All values are texts.
+struct Envelope {
+	std::string mode; // the API's number, or a name in the directory
+	std::string userID;
+	std::string userSID;
+	std::string saveToken;
+	std::string userNo;
+	std::string mode2; // counts the requests of one client
+	std::string mainServer;
+	std::string data;
+	FIELDS(Envelope, Key("Mode", mode), Key("UserID", userID), Key("UserSID", userSID), Key("SaveToken", saveToken),
+	       Key("UserNo", userNo), Key("Mode2", mode2), Key("MainServer", mainServer), Key("Data", data))
+};
+
+// Ends a request with an HTTP status instead of a reply. Nothing that it changed stays.
+struct Refusal {
+	static constexpr int unreadable = 400, forbidden = 403, notFound = 404, fault = 500, blocked = 601,
+	                     signInAgain = 602;
+
+	int status;
+};
+
+// What the server announces to every client with the next heartbeats.
+struct Announcement {
+	int32_t id = 0;
+	SystemPopupInfo message;
+	std::optional<Version> minVersion; // the client's own otherwise
+	std::optional<Version> latestVersion;
+	std::string releaseBlockDate;
+};
+
+// What all requests share beside the stored data.
+struct ServerState {
+	std::string baseAddress = "http://127.0.0.1";
+	std::string maintenanceEnd; // empty while the servers are open
+	Announcement announcement;
+	std::function<uint32_t()> chance;
+};
+
+// A request on its way through the server, with what its handler may use.
+struct Call {
+	Database& database;
+	const ServerState& server;
+	const Envelope& envelope;
+	const DateTime now;
+	const int32_t mainServer; // by the address
+	const Account account;    // number 0 for a caller without a token
+	const int64_t number;     // in the client's count of its requests; 0 when it does not count
+
+	std::string Now() const { return Util::ToTimeText(now); }
+	Caller From() const { return {envelope.userID, envelope.userSID}; }
+	// The data as a record; one with its first values when there is none.
+	template<class T>
+	T Data() const {
+		return Util::Deserialize<T>(envelope.data).value_or(T());
+	}
+};

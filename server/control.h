@@ -1,0 +1,20 @@
+#pragma once
+
+#include "server/game_server.h"
+
+#include <string>
+#include <string_view>
+
+// The control page for tests: it sets the server's time, makes replies fail, damages stored texts, puts mails and
+// messages. A person reads there what the client asked.
+class Control {
+public:
+	explicit Control(GameServer& server) : server(server) {}
+
+	std::string Page();
+	// Carries out a command such as "mail" with its JSON. The reply says what is now.
+	ServerReply Do(std::string_view command, std::string_view json);
+
+private:
+	GameServer& server;
+};

@@ -1,0 +1,155 @@
+#include "server/game_server.h"
+
+#include "engine/log.h"
+#include "engine/utf8.h"
+#include "foundation/packed_text.h"
+#include "server/goods.h"
+#include "server/handlers.h"
+#include "server/json_text.h"
+
+namespace {
+
+constexpr std::string_view directoryPage = "/ExServer.aspx", gamePage = "/Server1.aspx";
+constexpr size_t longestField = 256;
+constexpr size_t shownRequests = 500;
+constexpr int64_t repeatTime = 600;
+
+// The text behind its length and gzip. Throws when it is none, or not of that length.
+std::string Unpack(std::string_view body) {
+	size_t size = 0;
+	for (size_t i = 0; i < 4 && i < body.size(); i++)
+		size |= size_t(uint8_t(body[i])) << (8 * i);
+	if (body.size() < 4 || size > Util::maxUnpackedSize)
+		throw Refusal{Refusal::unreadable};
+	std::string text = Util::Gunzip(body.substr(4), size);
+	if (text.size() != size)
+		throw Refusal{Refusal::unreadable};
+	return text;
+}
+
+// Throws whatever is wrong with it.
+Envelope ReadEnvelope(std::string_view body) {
+	Envelope envelope = Util::Deserialize<Envelope>(Unpack(body)).value();
+	for (const std::string* field : {&envelope.mode, &envelope.userID, &envelope.userSID, &envelope.saveToken,
+	                                 &envelope.userNo, &envelope.mode2, &envelope.mainServer})
+		if (size_t(Utf8::Count(*field)) > longestField)
+			throw Refusal{Refusal::unreadable};
+	return envelope;
+}
+
+// The number in "/s22/Server1.aspx"; 0 for another path.
+int32_t MainServerOf(std::string_view path) {
+	if (!path.starts_with("/s") || !path.ends_with(gamePage))
+		return 0;
+	const int64_t number = JsonText::Number(path.substr(2, path.size() - 2 - gamePage.size()));
+	return IsMainServer(number) ? int32_t(number) : 0;
+}
+
+} // namespace
+
+GameServer::GameServer(const std::filesystem::path& folder, const Clock& clock, std::function<uint32_t()> chance)
+    : clock(clock),
+      storage(folder, Util::ToTimeText(DateTime(std::chrono::seconds(clock.UtcSeconds()))).substr(0, 10)) {
+	state.chance = std::move(chance);
+	clockOffset = GetDatabase().ReadNumber("SELECT value FROM setting WHERE name = 'clockOffset'");
+}
+
+DateTime GameServer::Now() const {
+	return DateTime(std::chrono::seconds(clock.UtcSeconds() + clockOffset));
+}
+
+void GameServer::SetClockOffset(int64_t seconds) {
+	GetDatabase().Do("INSERT OR REPLACE INTO setting VALUES ('clockOffset', ?)", seconds);
+	clockOffset = seconds;
+}
+
+ServerReply GameServer::Answer(std::string_view path, std::string_view body) {
+	const int64_t start = clock.Ticks();
+	RequestLine line{Util::ToTimeText(Now()), std::string(path)};
+	ServerReply reply{Refusal::notFound};
+	const int32_t mainServer = MainServerOf(path);
+	if (mainServer != 0 || path == directoryPage) {
+		try {
+			const Envelope envelope = ReadEnvelope(body);
+			const Handler* const handler =
+			    mainServer ? FindHandler(JsonText::Number(envelope.mode)) : FindDirectoryHandler(envelope.mode);
+			line.api = handler ? EnumName(handler->api) : std::string_view(envelope.mode);
+			line.dataSize = envelope.data.size();
+			reply = faults.Apply(handler ? int32_t(handler->api) : -1,
+			                     [&] { return Handle(handler, mainServer, envelope, line.account); });
+		} catch (const Refusal& refusal) {
+			reply.status = refusal.status;
+		} catch (const std::exception&) {
+			reply.status = Refusal::unreadable;
+		}
+	}
+	line.status = reply.lost ? 0 : reply.status;
+	line.milliseconds = double(clock.Ticks() - start) * 1000 / Clock::ticksPerSecond;
+	lastRequests.push_front(std::move(line));
+	if (lastRequests.size() > shownRequests)
+		lastRequests.pop_back();
+	return reply;
+}
+
+ServerReply GameServer::Handle(const Handler* handler, int32_t mainServer, const Envelope& envelope, int32_t& caller) {
+	Database& database = GetDatabase();
+	int status = Refusal::fault;
+	try {
+		database.Begin();
+		const Account account = mainServer != 0 ? SignedIn(handler, envelope) : Account();
+		caller = account.number;
+		// The heartbeat tells a blocked player why nothing else is answered.
+		if (account.blockEnd > Util::ToTimeText(Now()) && !(handler && handler->api == eServerAPIType::CheckConnect))
+			throw Refusal{Refusal::blocked};
+		if (!handler)
+			throw Refusal{Refusal::notFound};
+		Call call{database, state, envelope, Now(), mainServer, account, JsonText::Number(envelope.mode2)};
+		std::string text = Work(*handler, call);
+		database.Commit();
+		return {200, std::move(text)};
+	} catch (const Refusal& refusal) {
+		status = refusal.status;
+	} catch (const JsonError&) {
+		// Its text can hold what the player sent.
+		status = Refusal::unreadable;
+	} catch (const std::exception& error) {
+		Log::Error("API " + std::string(EnumName(handler->api)) + ": " + error.what());
+	}
+	database.Rollback();
+	return {status};
+}
+
+Account GameServer::SignedIn(const Handler* handler, const Envelope& envelope) {
+	const Handler::Token token = handler ? handler->token : Handler::Needed;
+	if (token == Handler::Ignored || (token == Handler::Optional && envelope.saveToken.empty()))
+		return {};
+	Account account;
+	if (!envelope.saveToken.empty())
+		account = Accounts(GetDatabase()).WithToken(envelope.saveToken);
+	if (!account.IsDeleted() && !account.BelongsTo({envelope.userID, envelope.userSID}))
+		throw Refusal{Refusal::signInAgain};
+	return account;
+}
+
+// A client that missed the reply sends the request again. What it changed must not happen twice.
+std::string GameServer::Work(const Handler& handler, Call& call) {
+	Database& database = call.database;
+	const int32_t account = call.account.number, api = int32_t(handler.api);
+	const bool isCounted = account != 0 && call.number > 0;
+	const int64_t now = clock.UtcSeconds();
+	if (isCounted && handler.changes) {
+		database.Do("DELETE FROM reply WHERE time NOT BETWEEN ? AND ?", now - repeatTime, now + repeatTime);
+		if (auto reply = database.ReadText("SELECT text FROM reply WHERE account = ? AND api = ? AND number = ?",
+		                                   account, api, call.number))
+			return *reply;
+	}
+	if (call.account.IsDeleted())
+		throw Refusal{Refusal::signInAgain};
+	if (isCounted)
+		Goods(database, account).TakeBackMissed(call.number);
+	std::string text = handler.answer(call);
+	if (isCounted && handler.changes)
+		database.Do("INSERT INTO reply (account, api, number, time, text) VALUES (?, ?, ?, ?, ?)", account, api,
+		            call.number, now, text);
+	return text;
+}

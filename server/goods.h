@@ -1,0 +1,31 @@
+#pragma once
+
+#include "server/database.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What waits to be handed to an account. Goods that were handed out exist only in the client's memory until its next
+// save. So the request that took them is remembered, by its number, until a later save settles it; when the client
+// missed the answer or died before that save, they wait again.
+class Goods {
+public:
+	Goods(Database& database, int32_t account) : database(database), account(account) {}
+
+	void AddMail(std::string_view mail);
+	std::vector<std::string> ListMails();
+	// Exactly the mails that were listed last. A client that does not count its requests has them for good.
+	void TakeListedMails(int64_t request);
+
+	void Settle(int64_t save);
+	void TakeBackAll();
+	// After an answered request the client counts on by 10,000, after a lost one by 1. So a number that follows closely
+	// tells that the answer never arrived.
+	void TakeBackMissed(int64_t request);
+
+private:
+	Database& database;
+	const int32_t account;
+};
