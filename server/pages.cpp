@@ -11,9 +11,12 @@ struct InfoText {
 };
 
 constexpr InfoText infoTexts[] = {
-    {"/PatchEx/", "Notices", "There is nothing new. You play on a server of your own.", "공지사항",
-     "새로운 소식이 없습니다. 나만의 서버에서 플레이하고 있습니다."},
-    {"/RewardInfo/", "Rewards", "Rewards arrive in your mailbox.", "보상", "보상은 우편함으로 지급됩니다."},
+    {"/PatchEx/", "Notices", "There is nothing new. You play on a server of your own.",
+     "공지사항",                                                      // as is
+     "새로운 소식이 없습니다. 나만의 서버에서 플레이하고 있습니다."}, // as is
+    {"/RewardInfo/", "Rewards", "Rewards arrive in your mailbox.",
+     "보상",                           // as is
+     "보상은 우편함으로 지급됩니다."}, // as is
 };
 
 constexpr char page[] = "<!doctype html><meta charset=\"utf-8\"><meta name=\"viewport\" content=\"width=device-width\">"
