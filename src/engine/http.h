@@ -17,15 +17,15 @@ enum class HttpOutcome {
 struct HttpRequest {
 	std::string address;
 	std::vector<std::string> header; // "Content-Type: application/octet-stream"
-	std::string body;
+	std::string body{};
 };
 
 struct HttpReply {
 	HttpOutcome outcome = HttpOutcome::InProgress;
 	int status = 0;
-	std::string body;
+	std::string body{};
 	// Says "timed out" or "network connection was lost" exactly when that is so; only then it is worth to try again.
-	std::string error;
+	std::string error{};
 
 	bool Done() const { return outcome != HttpOutcome::InProgress; }
 };

@@ -56,4 +56,7 @@ struct LinkState {
 
 	std::string saveToken{}; // the player's model; empty until it is loaded
 	int32_t guildNo = 0;     // the guild
+	std::string userSID{};   // the sign-in; empty for a guest, as is the next
+	std::string eMail{};
+	int32_t server = 0; // of the account that was chosen from the list
 };
