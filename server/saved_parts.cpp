@@ -111,7 +111,7 @@ bool SavedParts::StoreRecord(std::string_view text, bool alsoServerValues) {
 		const bool ofName = key == std::to_string(nickname) || key == std::to_string(nicknameSet);
 		if (key == userID)
 			StoreRow(record, key, "\"\"");
-		else if ((alsoServerValues || !ofServer) && (takesName || !ofName))
+		else if (alsoServerValues || (!ofServer && (takesName || !ofName)))
 			StoreRow(record, key, value);
 	}
 	return true;

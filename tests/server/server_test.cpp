@@ -43,6 +43,7 @@ TEST(GameServer, AnswersAFirstStart) {
 	const Bundle bundle = client.Load();
 	ASSERT_EQ(bundle.size(), 19u);
 	const auto record = *Util::Deserialize<UserSaveDataOrgClass>(bundle.at(0));
+	EXPECT_EQ(bundle.at(0), Util::Serialize(record)); // with all of its members
 	EXPECT_EQ(record.no, 2250001);
 	EXPECT_EQ(record.server, 22);
 	EXPECT_EQ(record.portraitIndex, 1);

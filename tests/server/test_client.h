@@ -101,12 +101,15 @@ public:
 		return bundle;
 	}
 
-	// The connection is checked, then the bundle is built and sent.
-	int Save(const Bundle& bundle) {
+	// The connection is checked, then the bundle is built. It may wait behind other requests before it goes out.
+	int Save(const Bundle& bundle, const std::function<void()>& others = {}) {
 		const int64_t check = number;
 		if (const ServerReply reply = Call(eServerAPIType::JustCheckConnect); reply.status != 200 || reply.lost)
 			return reply.status;
-		return Send(eServerAPIType::SaveUserData, Util::Serialize(bundle), check + 1).status;
+		const std::string text = Util::Serialize(bundle);
+		if (others)
+			others();
+		return Send(eServerAPIType::SaveUserData, text, check + 1).status;
 	}
 
 	Network network;
