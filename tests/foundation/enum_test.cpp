@@ -14,3 +14,8 @@ TEST(Enum, KnowsItsNamesBothWays) {
 	for (const EnumNames::Entry& entry : NamesOf(eTestKind()).Entries())
 		EXPECT_EQ(int32_t(*EnumValue<eTestKind>(entry.name)), entry.value);
 }
+
+TEST(Enum, RefusesValuesThatItCannotRead) {
+	for (const char* declaration : {"A = 1 + 1", "A = B", "A = 'a'"})
+		EXPECT_THROW(EnumNames("eTest", declaration), std::logic_error) << declaration;
+}
