@@ -36,6 +36,7 @@ void TouchArea::Relink(Binder& binder) {
 // -- buttons
 
 void Button::Made() {
+	held = over = false;
 	touch = GetNode()->GetOrAdd<TouchArea>();
 	touch->pressed.Connect(this, &Button::OnPressed);
 	touch->released.Connect(this, &Button::OnReleased);
@@ -43,9 +44,7 @@ void Button::Made() {
 	touch->left.Connect(this, &Button::OnLeft);
 	touch->clicked.Connect(this, &Button::Click);
 	if (!sprite && style.empty())
-		sprite = GetNode()->GetInChildren<Sprite>();
-	if (sprite && pictures[0].empty())
-		pictures[0] = sprite->Name();
+		SetSprite(GetNode()->GetInChildren<Sprite>());
 	Refresh();
 }
 
@@ -66,36 +65,49 @@ void Button::SetInteractable(bool on) {
 }
 
 void Button::Refresh() {
-	const ButtonState old = state;
-	state = !interactable ? ButtonState::Disabled
-	        : held        ? ButtonState::Pressed
-	        : over        ? ButtonState::Hover
-	                      : ButtonState::Normal;
+	const ButtonState next = !interactable ? ButtonState::Disabled
+	                         : held        ? ButtonState::Pressed
+	                         : over        ? ButtonState::Hover
+	                                       : ButtonState::Normal;
 	if (touch)
-		touch->takesTouches = interactable;
-	if (!sprite || (state == old && state != ButtonState::Normal))
+		touch->disabled = !interactable;
+	if (next == state)
+		return;
+	state = next;
+	Paint();
+}
+
+void Button::Paint() {
+	if (!sprite)
 		return;
 	const std::string& picture = pictures[size_t(state)].empty() ? pictures[0] : pictures[size_t(state)];
 	if (!picture.empty())
 		sprite->SetName(picture);
-	if (const auto& tint = colors[size_t(state)] ? colors[size_t(state)] : colors[0])
-		sprite->color = *tint;
+	constexpr float light[] = {1, 1, 0.85f, 0.5f};
+	const float factor = light[size_t(state)];
+	const Color normal = colors[0].value_or(Color());
+	sprite->color = colors[size_t(state)].value_or(normal * Color{factor, factor, factor, 1});
 }
 
 void Button::SetSprite(Sprite* newSprite) {
 	sprite = newSprite;
-	if (sprite)
+	if (!sprite)
+		return;
+	if (pictures[0].empty())
 		pictures[0] = sprite->Name();
+	if (!colors[0])
+		colors[0] = sprite->color;
+	Paint();
 }
 
 void Button::SetPicture(ButtonState forState, std::string name) {
 	pictures[size_t(forState)] = std::move(name);
-	Refresh();
+	Paint();
 }
 
 void Button::SetColor(ButtonState forState, Color newColor) {
 	colors[size_t(forState)] = newColor;
-	Refresh();
+	Paint();
 }
 
 void Button::Click() {

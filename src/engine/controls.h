@@ -26,8 +26,9 @@ public:
 	Signal<Vector2> dragged; // px of the reference screen since the last frame
 	Signal<> dragEnded;
 
-	// A switched-off area lets touches through.
+	// A switched-off area lets touches through, and so does one whose button is disabled.
 	bool takesTouches = true;
+	bool disabled = false;
 	// A drag on the control scrolls this list; without one, the list that it stands in.
 	Ref<ScrollView> scroll;
 	// A drag means the control itself, such as a slider in a list.
@@ -64,7 +65,8 @@ public:
 	// Does what a tap does, when the button is enabled.
 	virtual void Click();
 
-	// The picture that it stands on. Whoever changes that sprite also sets the normal picture or colour here.
+	// The picture that a button without a style stands on. It is written at each change of state, so whoever changes
+	// that sprite also sets the normal picture or colour here. Without a colour of its own, a state darkens the normal.
 	void SetSprite(Sprite* newSprite);
 	void SetPicture(ButtonState forState, std::string name);
 	void SetColor(ButtonState forState, Color newColor);
@@ -76,6 +78,7 @@ public:
 
 private:
 	void Refresh();
+	void Paint();
 	void OnPressed();
 	void OnReleased();
 	void OnEntered();

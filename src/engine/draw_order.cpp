@@ -90,24 +90,25 @@ void DrawOrder::Visit(const Node& node, Above above) {
 		}
 	}
 
+	const bool touches = what == Of::Touches;
 	const bool shown = views[above.layer].scale > 0;
 	const float depth = widget ? float(widget->depth) : 0;
 	for (const auto& component : node.Components()) {
 		if (!shown || component->look == Look::None || !component->Enabled() || component->Dying())
 			continue;
-		const auto isOf = [&](Of kind) { return what == kind; };
 		switch (component->look) {
 		case Look::Touch:
-			if (isOf(Of::Touches) && static_cast<const TouchArea&>(*component).takesTouches)
-				Add(*component, above, above.sortingOrder, depth);
+			if (const auto& area = static_cast<const TouchArea&>(*component);
+			    touches && area.takesTouches && !area.disabled)
+				Add(area, above, above.sortingOrder, depth);
 			break;
 		case Look::Window:
 			// Below all that is in it.
-			if (isOf(Of::Touches))
+			if (touches)
 				Add(*component, above, above.sortingOrder, -1e9f);
 			break;
 		case Look::WorldSprite:
-			if (isOf(Of::Looks)) {
+			if (!touches) {
 				const auto& sprite = static_cast<const WorldSprite&>(*component);
 				if (sprite.color.a * above.alpha > nearlyNothing)
 					Add(sprite, above, sprite.sortingOrder ? sprite.sortingOrder : above.sortingOrder,
@@ -115,7 +116,7 @@ void DrawOrder::Visit(const Node& node, Above above) {
 			}
 			break;
 		case Look::Particles:
-			if (isOf(Of::Looks)) {
+			if (!touches) {
 				const auto& particles = static_cast<const Particles&>(*component);
 				if (!particles.All().empty())
 					Add(particles, above, particles.SortingOrder() ? particles.SortingOrder() : above.sortingOrder,
@@ -123,7 +124,7 @@ void DrawOrder::Visit(const Node& node, Above above) {
 			}
 			break;
 		case Look::Trail:
-			if (isOf(Of::Looks)) {
+			if (!touches) {
 				const auto& trail = static_cast<const Trail&>(*component);
 				if (trail.Points().size() > 1)
 					Add(trail, above, trail.sortingOrder ? trail.sortingOrder : above.sortingOrder,

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-std::function<std::string(const std::string&)> Label::translate;
+std::string (*Label::translate)(std::string_view) = nullptr;
 
 // -- the text
 
@@ -120,20 +120,19 @@ void Label::Changed() {
 	if (!GetNode())
 		return;
 	WatchLinks();
-	if (layout.width > 0 && layout.height > 0)
-		return;
 	const Node* parent = GetNode()->Parent();
 	const Widget* around = parent ? parent->Get<Widget>() : nullptr;
 	if (!layout.free && (dynamic_cast<const Box*>(around) || dynamic_cast<const Grid*>(around))) {
-		Invalidate();
+		if (layout.width <= 0 || layout.height <= 0)
+			Invalidate();
 		return;
 	}
-	// Nobody else gives it a size: it grows away from its pivot.
-	const Vector2 printed = PrintedSize();
-	if (block.room == TextRoom::Free)
-		SetSize(layout.width > 0 ? layout.width : printed.x, layout.height > 0 ? layout.height : printed.y);
-	else if (block.room == TextRoom::Down)
-		SetHeight(printed.y);
+	// Nobody else gives it a size: it has that of its layout, or grows away from its pivot.
+	const Vector2 own{layout.width > 0 ? layout.width : width, layout.height > 0 ? layout.height : height};
+	const bool keeps = block.room == TextRoom::Cut || block.room == TextRoom::Shrink;
+	const TextExtent extent = Measure(own.x, keeps ? own.y : 0);
+	const bool free = block.room == TextRoom::Free && layout.width <= 0;
+	SetSize(free || own.x <= 0 ? extent.width : own.x, keeps && own.y > 0 ? own.y : extent.height);
 }
 
 void Label::Made() {

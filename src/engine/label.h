@@ -4,8 +4,9 @@
 #include "engine/signal.h"
 #include "engine/widget.h"
 
-#include <functional>
 #include <optional>
+#include <string>
+#include <string_view>
 
 class TouchArea;
 
@@ -60,8 +61,8 @@ public:
 	std::optional<Color> outline;
 	float outlineWidth = -1; // below 0: the style's
 
-	// Finds a text of a layout in the language of the game.
-	static std::function<std::string(const std::string&)> translate;
+	// Finds a text of a layout in the language of the game. The texts put themselves here.
+	static std::string (*translate)(std::string_view korean);
 	// After a change of the language: every label of the game finds its size anew.
 	static void LanguageChanged();
 

@@ -2,6 +2,7 @@
 
 #include "engine/folders.h"
 #include "engine/game.h"
+#include "engine/label.h"
 #include "foundation/game_option.h"
 #include "foundation/text_table.h"
 
@@ -85,6 +86,9 @@ const TextTable& Texts() {
 	return texts;
 }
 
+// The texts of layouts are found here.
+const bool translates = (Label::translate = &Locale::Text);
+
 const Language& CurrentLanguage() {
 	return languages[size_t(Locale::GetCurrentSupportLanguage())];
 }
@@ -115,6 +119,7 @@ eSupportLanguage Locale::GetCurrentSupportLanguage() {
 
 void Locale::SetLanguage(std::string_view code) {
 	Game::Current().Slot<LanguageChoice>().fixed = LanguageOfCode(code);
+	Label::LanguageChanged();
 }
 
 bool Locale::IsMultibyteLanguage() {

@@ -32,11 +32,35 @@ TEST_F(ControlsTest, LabelsReadTheirLayoutAndMeasureInTheSameCall) {
 	label->SetText("[FF0000]abcd[-]");
 	EXPECT_FLOAT_EQ(label->Width(), 40);
 
-	Label::translate = [](const std::string& korean) { return korean == "확인" ? "OK!" : korean; };
+	Label::translate = [](std::string_view korean) { return std::string(korean == "확인" ? "OK!" : korean); };
 	label->SetLayoutText("확인");
 	EXPECT_EQ(label->ShownText(), "OK!");
 	EXPECT_FLOAT_EQ(label->PrintedWidth(), 30);
 	Label::translate = nullptr;
+}
+
+TEST_F(ControlsTest, LabelsGrowAndReturnToTheirSize) {
+	Label* label = Add<Label>();
+	label->layout.width = 100;
+	label->layout.height = 30;
+	label->SetFontSize(20);
+	label->SetRoom(TextRoom::Cut);
+	label->SetText("twenty letters and more, on lines");
+	EXPECT_EQ(label->Height(), 30);
+	label->SetRoom(TextRoom::Down);
+	EXPECT_EQ(label->Width(), 100);
+	EXPECT_GT(label->Height(), 90);
+	label->SetRoom(TextRoom::Cut);
+	EXPECT_EQ(label->Height(), 30);
+
+	Label* free = Add<Label>();
+	free->SetFontSize(20);
+	free->SetText("ab");
+	free->SetPivot({0, 0.5f});
+	const float left = free->Corners()[0].x;
+	free->SetText("abcdef");
+	EXPECT_EQ(free->Width(), 60);
+	EXPECT_EQ(free->Corners()[0].x, left);
 }
 
 TEST_F(ControlsTest, TypesLetterByLetter) {
