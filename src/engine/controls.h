@@ -156,7 +156,7 @@ private:
 // A text that the player writes, with the platform's input for composed scripts.
 class TextField : public Box {
 public:
-	TextField() : Box(Direction::Layers, Look::TextField) {}
+	TextField() : Box(Direction::Layers, Look::TextField) { frame = "field"; }
 	void Made() override;
 	void Hidden() override;
 	void Read(Attributes& attributes) override;

@@ -197,6 +197,18 @@ void Fill(Widget& widget, Attributes& attributes) {
 		const BarStyle* bar = styles.Bar(style.empty() ? "progress" : style);
 		Check(attributes, bar, style, styles.BarNames());
 		ground = bar ? styles.Frame(bar->trough) : ground;
+	} else if (dynamic_cast<Slider*>(&widget)) {
+		attributes.Get("style", style);
+		const BarStyle* bar = styles.Bar(style.empty() ? "slider" : style);
+		Check(attributes, bar, style, styles.BarNames());
+		// It is as high as its knob.
+		if (const FrameStyle* knob = bar ? styles.Frame(bar->knob) : nullptr)
+			widget.layout.height = knob->height;
+	} else if (dynamic_cast<TextField*>(&widget)) {
+		attributes.Get("textStyle", style);
+		Check(attributes, styles.Text(style), style, styles.TextNames());
+		if (frame.empty())
+			ground = styles.Frame(widget.frame);
 	}
 	if (ground)
 		TakeFrame(widget, *ground);

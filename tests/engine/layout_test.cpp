@@ -127,3 +127,29 @@ TEST_F(LayoutTest, EveryLayoutLoads) {
 		EXPECT_NO_THROW(Layouts::Load(name, game.Root())) << name;
 	}
 }
+
+TEST_F(LayoutTest, EveryControlWorksFromItsElement) {
+	Node* node = Layouts::LoadText("controls", R"(<Column width="600" height="900" gap="10">
+		<TextField name="name" hint="이름" limit="12"/>
+		<Slider name="volume" value="0.5" steps="10"/>
+		<Toggle name="sound" style="plain" on="true" height="60"><Sprite name="Mark" picture="check" width="30" height="30"/></Toggle>
+		<ProgressBar name="bar" value="0.3"/>
+		<ScrollView name="list" grow="1" gap="4">
+			<Row frame="row" height="400"/>
+			<Row frame="row" height="400"/>
+		</ScrollView>
+		<Button name="picture" width="64" height="64"><Sprite picture="gear" width="48" height="48"/></Button>
+	</Column>)",
+	                               game.Root());
+	game.Step(0.01f);
+	const auto find = [&](const char* name) { return node->Child(name)->Get<Widget>(); };
+	EXPECT_EQ(find("name")->Height(), 64);
+	EXPECT_EQ(find("name")->Width(), 600);
+	EXPECT_EQ(find("volume")->Height(), 52);
+	EXPECT_EQ(find("bar")->Height(), 34);
+	EXPECT_EQ(find("list")->Height(), 900 - 64 - 52 - 60 - 34 - 64 - 5 * 10);
+	EXPECT_EQ(node->Child("list")->Get<ScrollView>()->Limit().y, 804 - find("list")->Height());
+	EXPECT_TRUE(node->Child("sound")->Child("Mark")->Active());
+	ExpectFault(R"(<Slider style="none"/>)", 1, "slider");
+	ExpectFault(R"(<TextField textStyle="none"/>)", 1, "reading");
+}
