@@ -47,7 +47,7 @@ public:
 private:
 	ServerReply Handle(const Handler* handler, int32_t mainServer, const Envelope& envelope, int32_t& caller);
 	Account SignedIn(const Handler* handler, const Envelope& envelope);
-	std::string Work(const Handler& handler, Call& call);
+	std::string Work(const Handler& handler, struct Call& call);
 
 	const Clock& clock;
 	Storage storage;

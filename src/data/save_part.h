@@ -22,6 +22,8 @@ public:
 
 	// Once a frame, for the local player.
 	virtual void Update() {}
+	// All parts of the player are loaded. What changes from here on counts as unsaved, so repairs belong here.
+	virtual void Loaded() {}
 	// A bundle is about to be built: the moment to fill what the save record holds of the part.
 	virtual void Saving() {}
 
@@ -56,8 +58,6 @@ public:
 
 	// -- for the feature
 
-	// All parts are loaded. What changes from here on counts as unsaved, so repairs belong here.
-	virtual void Loaded() {}
 	// Writes the text of an entry that this client cannot use back with the list.
 	void Keep(std::string entry);
 

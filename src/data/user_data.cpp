@@ -1,5 +1,8 @@
 #include "data/user_data.h"
 
+#include "engine/log.h"
+#include "engine/type_name.h"
+
 #include <algorithm>
 
 namespace {
@@ -73,14 +76,11 @@ void UserData::JsonToData(const SaveDataClass& bundle) {
 	for (const Part& part : parts)
 		if (part.saved)
 			part.saved->SetLoadedData();
-	for (const Part& part : parts)
-		if (part.saved)
-			part.saved->Loaded();
+	Each("the loading", &UserPart::Loaded);
 }
 
 std::string UserData::ToJson(int64_t bundle) {
-	for (const Part& part : parts)
-		part.part->Saving();
+	Each("the saving", &UserPart::Saving);
 	SaveDataClass data;
 	data.parts[0] = userSaveData.ToJson(bundle);
 	for (const Part& part : parts)
@@ -108,6 +108,15 @@ bool UserData::HasUnreadableParts() const {
 
 void UserData::Update() {
 	userSaveData.Update();
-	for (const Part& part : parts)
-		part.part->Update();
+	Each("the frame step", &UserPart::Update);
+}
+
+void UserData::Each(const char* what, void (UserPart::*step)()) {
+	for (const Part& part : parts) {
+		try {
+			(part.part.get()->*step)();
+		} catch (const std::exception& error) {
+			Log::Exception(error.what(), std::string(what) + " of " + TypeName(typeid(*part.part)));
+		}
+	}
 }

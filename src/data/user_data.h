@@ -66,6 +66,8 @@ private:
 
 	static size_t NextNumber();
 	void MakeParts(bool received);
+	// An error in one part stops no other.
+	void Each(const char* what, void (UserPart::*step)());
 
 	std::vector<Part> parts;
 	mutable std::vector<Found> found; // by the number of the type that was asked for

@@ -8,14 +8,14 @@
 #include "foundation/game_state.h"
 #include "foundation/preference_keys.h"
 #include "foundation/system_popup.h"
-#include "tests/data/stand_in_server.h"
+#include "tests/data/test_link.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
 using enum eServerAPIType;
-using Fate = StandInServer::Fate;
+using Fate = TestLink::Fate;
 
 struct DataManagerTest : testing::Test {
 	DataManagerTest() {
@@ -26,8 +26,8 @@ struct DataManagerTest : testing::Test {
 
 	void Load() {
 		manager.Init();
-		server.AnswerAll();
-		server.sent.clear();
+		link.AnswerAll();
+		link.sent.clear();
 	}
 
 	// Frames of the running game.
@@ -39,12 +39,12 @@ struct DataManagerTest : testing::Test {
 		}
 	}
 
-	std::vector<eServerAPIType> Sent() { return std::exchange(server.sent, {}); }
+	std::vector<eServerAPIType> Sent() { return std::exchange(link.sent, {}); }
 
-	int64_t StoredGold() { return server.Record().asset[1]; }
+	int64_t StoredGold() { return link.Record().asset[1]; }
 
 	Game game;
-	StandInServer server;
+	TestLink link;
 	DataManager& manager = DataManager::Instance();
 };
 
@@ -53,15 +53,15 @@ using Requests = std::vector<eServerAPIType>;
 TEST_F(DataManagerTest, LoadsWhatTheServerKeeps) {
 	EXPECT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Done);
 	EXPECT_EQ(manager.userData->userSaveData.asset[1], 5000);
-	EXPECT_EQ(Util::GetUserNo(), 150001);
-	EXPECT_EQ(LinkState::Current().saveToken, "token");
+	EXPECT_EQ(Util::GetUserNo(), link.Record().no);
+	EXPECT_EQ(LinkState::Current().saveToken.size(), 32u);
 }
 
 TEST_F(DataManagerTest, SavesByPeriod) {
 	manager.userData->userSaveData.asset[1] = 7;
 	Run(6);
 	EXPECT_EQ(Sent(), Requests{JustCheckConnect});
-	server.AnswerAll();
+	link.AnswerAll();
 	EXPECT_EQ(Sent(), Requests{SaveUserData});
 	EXPECT_EQ(StoredGold(), 7);
 
@@ -70,7 +70,7 @@ TEST_F(DataManagerTest, SavesByPeriod) {
 	EXPECT_EQ(Sent(), Requests{});
 	Run(2);
 	EXPECT_EQ(Sent(), Requests{JustCheckConnect});
-	server.AnswerAll();
+	link.AnswerAll();
 
 	// Matches against others save only what is forced.
 	GameState::Current().gameType = eGameType::PvP;
@@ -83,37 +83,36 @@ TEST_F(DataManagerTest, SavesByPeriod) {
 TEST_F(DataManagerTest, AForcedSaveWaitsForThePeriod) {
 	std::vector<std::string> seen;
 	PlayerSignals& signals = PlayerSignals::Current();
-	signals.saveBegun.Connect(&server, [&](bool asked) { seen.push_back(asked ? "begun" : "-"); });
-	signals.saveDone.Connect(&server, [&](bool asked) { seen.push_back(asked ? "done" : "-"); });
-	signals.saveFailed.Connect(&server, [&](bool asked, bool told) {
-		seen.push_back(std::string(asked ? "failed" : "-") + (told ? "!" : ""));
-	});
+	signals.saveBegun.Connect(&link, [&](bool asked) { seen.push_back(asked ? "begun" : "-"); });
+	signals.saveDone.Connect(&link, [&](bool asked) { seen.push_back(asked ? "done" : "-"); });
+	signals.saveFailed.Connect(
+	    &link, [&](bool asked, bool told) { seen.push_back(std::string(asked ? "failed" : "-") + (told ? "!" : "")); });
 
 	manager.ForceSaveData(true, false, true);
 	EXPECT_EQ(Sent(), Requests{JustCheckConnect}) << "the first one starts at once";
-	server.Answer();
+	link.Answer();
 	manager.userData->userSaveData.asset[1] = 8;
 	manager.ForceSaveData(false, true, true);
 	manager.ForceSaveData(false, false, false);
 	EXPECT_EQ(seen, (std::vector<std::string>{"-"})) << "nothing shows while the save waits";
 	Run(4);
-	server.AnswerAll();
+	link.AnswerAll();
 	EXPECT_EQ(StoredGold(), 5000);
 	Run(1.5);
-	server.AnswerAll();
+	link.AnswerAll();
 	EXPECT_EQ(StoredGold(), 8);
 	EXPECT_EQ(seen, (std::vector<std::string>{"-", "-", "begun", "done"}));
 
 	seen.clear();
 	manager.ForceSaveData(false, true, true);
 	Run(5.5);
-	server.Answer(Fate::Lost);
+	link.Answer(Fate::Lost);
 	EXPECT_EQ(seen, (std::vector<std::string>{"begun", "failed!"}));
 }
 
 TEST_F(DataManagerTest, NoSaveStartsWhileItWouldDoHarm) {
 	GameState& state = GameState::Current();
-	LinkState& link = LinkState::Current();
+	LinkState& network = LinkState::Current();
 	struct {
 		const char* what;
 		std::function<void(bool)> set;
@@ -121,8 +120,8 @@ TEST_F(DataManagerTest, NoSaveStartsWhileItWouldDoHarm) {
 	} const cases[] = {
 	    {"before the game runs", [&](bool on) { state.inited = !on; }, false},
 	    {"a popup is shown", [&](bool on) { state.systemPopupShown = on; }, true},
-	    {"the time is unknown", [&](bool on) { link.waitingForTime = on; }, false},
-	    {"there is no network", [&](bool on) { link.reachable = !on; }, false},
+	    {"the time is unknown", [&](bool on) { network.waitingForTime = on; }, false},
+	    {"there is no network", [&](bool on) { network.reachable = !on; }, false},
 	    {"this device never saves", [&](bool on) { Preferences::SetInt("DNS", on); }, false},
 	    {"the game is paused", [&](bool on) { state.pause = on; }, true},
 	};
@@ -139,15 +138,15 @@ TEST_F(DataManagerTest, NoSaveStartsWhileItWouldDoHarm) {
 		game.Step(0.1f);
 		EXPECT_EQ(Sent().size(), size_t(realForcedPasses)) << what;
 		set(false);
-		server.AnswerAll();
+		link.AnswerAll();
 	}
 }
 
 TEST_F(DataManagerTest, QuittingSavesEverythingOnceMore) {
 	ServerPrefabData::Instance().Init();
-	server.AnswerAll();
+	link.AnswerAll();
 	manager.ForceSaveData(true, false, true);
-	server.AnswerAll();
+	link.AnswerAll();
 	manager.userData->userSaveData.asset[1] = 9;
 	ServerPrefabData::SetString("LastActionType", "Quit", false);
 	GameState::Current().systemPopupShown = true;
@@ -155,21 +154,21 @@ TEST_F(DataManagerTest, QuittingSavesEverythingOnceMore) {
 
 	const Task<bool> quitting = manager.SaveForQuitting();
 	EXPECT_EQ(Sent(), (Requests{SetServerPrefabDataOrg, JustCheckConnect}));
-	for (const StandInServer::Request& request : server.waiting)
+	for (const TestLink::Request& request : link.waiting)
 		EXPECT_TRUE(request.mark.passPopup);
 	game.Step(0.1f);
 	EXPECT_FALSE(quitting.Done());
-	server.Answer();
-	server.Answer();
-	EXPECT_TRUE(server.waiting.front().mark.passPopup);
-	EXPECT_NE(server.waiting.front().mark.check, 0);
+	link.Answer();
+	link.Answer();
+	EXPECT_TRUE(link.waiting.front().mark.passPopup);
+	EXPECT_NE(link.waiting.front().mark.check, 0);
 	game.Step(0.1f);
 	EXPECT_FALSE(quitting.Done());
-	server.Answer();
+	link.Answer();
 	game.Step(0.1f);
 	EXPECT_TRUE(quitting.Done());
 	EXPECT_EQ(StoredGold(), 9);
-	EXPECT_NE(server.list.find("Quit"), std::string::npos);
+	EXPECT_EQ(link.client.Call(GetServerPrefabData).text, R"([{"0":"LastActionType","1":1,"2":"Quit"}])");
 }
 
 TEST_F(DataManagerTest, QuittingNeverHangs) {
@@ -182,39 +181,39 @@ TEST_F(DataManagerTest, QuittingNeverHangs) {
 	EXPECT_TRUE(unanswered.Done());
 
 	const Task<bool> lost = manager.SaveForQuitting();
-	server.waiting.pop_front();
-	server.Answer(Fate::Lost);
+	link.waiting.pop_front();
+	link.Answer(Fate::Lost);
 	game.Step(0.1f);
 	EXPECT_TRUE(lost.Done());
 
 	LinkState::Current().reachable = false;
 	EXPECT_TRUE(manager.SaveForQuitting().Done()) << "no save is possible";
 	LinkState::Current().reachable = true;
-	server.refuses = true;
+	link.refuses = true;
 	EXPECT_TRUE(manager.SaveForQuitting().Done());
 }
 
 TEST_F(DataManagerTest, AFailedLoadCanBeAskedForAgain) {
 	Log::SetPrinting(false);
 	int popups = 0;
-	Util::SystemPopupNeeded().Connect(&server, [&](const SystemPopupInfo&) { popups++; });
-	const std::string good = server.stored.parts[0];
+	Util::SystemPopupNeeded().Connect(&link, [&](const SystemPopupInfo&) { popups++; });
+	const std::string good = link.Stored(0);
 	for (const std::string& record : {std::string(), std::string("[]"), std::string("{\"0\":"), good}) {
 		manager.userData.reset();
 		manager.initLoadUserDataResult = eLoadingDataResult::Loading;
-		server.stored.parts[0] = record;
+		link.Store(0, record);
 		manager.Init();
-		server.AnswerAll();
+		link.AnswerAll();
 		EXPECT_EQ(manager.initLoadUserDataResult == eLoadingDataResult::Done, record == good) << record;
 	}
 	EXPECT_EQ(popups, 3);
 
 	manager.userData.reset();
 	manager.Init();
-	server.Answer(Fate::Lost);
+	link.Answer(Fate::Lost);
 	EXPECT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Error);
 	manager.Init();
-	server.Answer();
+	link.Answer();
 	EXPECT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Done);
 	Log::SetPrinting(true);
 }
