@@ -29,6 +29,23 @@ function(add_floor name)
 	endif()
 endfunction()
 
+# add_row(NAMES ... ON BELOW)
+#
+# Floors at one height. Their sources may use each other's rules, so whoever links one of them gets all.
+function(add_row)
+	cmake_parse_arguments(ROW "" "ON" "" ${ARGN})
+	foreach(name ${ROW_UNPARSED_ARGUMENTS})
+		add_floor(${name} ON ${ROW_ON})
+	endforeach()
+	foreach(name ${ROW_UNPARSED_ARGUMENTS})
+		foreach(other ${ROW_UNPARSED_ARGUMENTS})
+			if(TARGET ${other}_objects AND NOT other STREQUAL name)
+				target_sources(${name} INTERFACE $<TARGET_OBJECTS:${other}_objects>)
+			endif()
+		endforeach()
+	endforeach()
+endfunction()
+
 function(add_part name sources)
 	add_library(${name} INTERFACE)
 	target_include_directories(${name} INTERFACE ${CMAKE_SOURCE_DIR}/src)
