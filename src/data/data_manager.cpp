@@ -77,7 +77,7 @@ void DataManager::TakeLoadedData(const std::string& bundle) {
 }
 
 void DataManager::BattleUpdate() {
-	if (!userData || !LinkState::Current().reachable)
+	if (!userData || !Util::IsNetworkReachable(false))
 		return;
 	const double now = Game::Current().Time();
 	if (now - lastPeriod >= LinkState::Current().saveTimeDelay) {
@@ -123,7 +123,7 @@ bool DataManager::TryToSave() {
 
 bool DataManager::IsSavingPossible() const {
 	return userData && initLoadUserDataResult == eLoadingDataResult::Done && GameState::Current().inited &&
-	       !IsSavingOff() && LinkState::Current().reachable;
+	       !IsSavingOff() && Util::IsNetworkReachable(false);
 }
 
 bool DataManager::IsPossibleNow(const SaveRequest& request) const {

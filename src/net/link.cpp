@@ -1,6 +1,9 @@
 #include "net/link.h"
 
 #include "engine/game.h"
+#include "engine/http.h"
+#include "net/shared_requests.h"
+#include "net/signals.h"
 
 Ref<Link>& Link::Current() {
 	return Game::Current().Slot<Ref<Link>>();
@@ -13,4 +16,16 @@ bool Link::Send(eServerAPIType apiType, std::string jsonData, Reply reply, CallM
 
 LinkState& LinkState::Current() {
 	return Game::Current().Slot<LinkState>();
+}
+
+bool Util::IsNetworkReachable(bool needShowToast) {
+	const bool reachable = Http::IsNetworkReachable();
+	if (!reachable && needShowToast)
+		LinkSignals::Current().networkMissed();
+	return reachable;
+}
+
+void Util::SendError(std::string_view errorMessage) {
+	const RequestSendErrorClass report{"SendError\r\n" + std::string(errorMessage), Global::CLIENT_VERSION.ToVersion()};
+	Link::Send(eServerAPIType::RequestSendError, Serialize(report), nullptr);
 }

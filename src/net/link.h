@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 // What one request came to.
 struct WWWResult {
@@ -47,7 +48,6 @@ struct LinkState {
 
 	// -- written by the link
 
-	bool reachable = true;       // the device has a network
 	bool waitingForTime = false; // the server clock has asked and has no answer yet
 	int32_t saveTimeDelay = 5;   // seconds between two saves
 	bool newInventoryMode = false;
@@ -60,3 +60,12 @@ struct LinkState {
 	std::string eMail{};
 	int32_t server = 0; // of the account that was chosen from the list
 };
+
+namespace Util {
+
+// Whether the device has a network. A player who tries something that needs one can be told.
+bool IsNetworkReachable(bool needShowToast);
+// Tells the developers what went wrong.
+void SendError(std::string_view errorMessage);
+
+} // namespace Util

@@ -3,6 +3,7 @@
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "engine/game.h"
+#include "engine/http.h"
 #include "engine/log.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
@@ -121,7 +122,7 @@ TEST_F(DataManagerTest, NoSaveStartsWhileItWouldDoHarm) {
 	    {"before the game runs", [&](bool on) { state.inited = !on; }, false},
 	    {"a popup is shown", [&](bool on) { state.systemPopupShown = on; }, true},
 	    {"the time is unknown", [&](bool on) { network.waitingForTime = on; }, false},
-	    {"there is no network", [&](bool on) { network.reachable = !on; }, false},
+	    {"there is no network", [&](bool on) { Http::SetNetworkReachable(!on); }, false},
 	    {"this device never saves", [&](bool on) { Preferences::SetInt("DNS", on); }, false},
 	    {"the game is paused", [&](bool on) { state.pause = on; }, true},
 	};
@@ -186,9 +187,9 @@ TEST_F(DataManagerTest, QuittingNeverHangs) {
 	game.Step(0.1f);
 	EXPECT_TRUE(lost.Done());
 
-	LinkState::Current().reachable = false;
+	Http::SetNetworkReachable(false);
 	EXPECT_TRUE(manager.SaveForQuitting().Done()) << "no save is possible";
-	LinkState::Current().reachable = true;
+	Http::SetNetworkReachable(true);
 	link.refuses = true;
 	EXPECT_TRUE(manager.SaveForQuitting().Done());
 }

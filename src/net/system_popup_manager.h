@@ -1,0 +1,57 @@
+#pragma once
+
+#include "foundation/singleton.h"
+#include "foundation/system_popup.h"
+#include "net/heartbeat_records.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+struct WWWResult;
+enum class eServerAPIType;
+
+// Keeps in touch with the server by a heartbeat: versions, messages, the save period, and what waits to be claimed. It
+// also decides which of all system messages shows, as the one popup or as a banner.
+class SystemPopupManager : public SingletonMono_Destroyable<SystemPopupManager> {
+public:
+	void Made() override;
+	void FixedStep() override;
+
+	// Begins anew: the next reply decides whether this client may play.
+	void Init();
+	bool FinishedCheck() const { return finishCheck; }
+
+	// A forced one does not wait for the reply to the last one.
+	void CheckConnect(bool forceCheck);
+	void RetryToConnect() { CheckConnect(false); }
+
+	void Show(const SystemPopupInfo& info);
+	void ShowPopup(const SystemPopupInfo& info);
+	void Close();
+
+	// Empty unless the account is blocked for a time.
+	std::string GetReleaseBlockRemainTime() const;
+
+private:
+	void AllowCheck() { canSendCheckConnect = true; }
+	void TakeReply(const WWWResult& reply);
+	void ForgetModes();
+	void TakeNews(const CheckConnectClass& reply);
+	void ShowMessage(const CheckConnectClass& reply);
+	void CheckVersion(const CheckConnectClass& reply);
+	void Claim(eServerAPIType apiType);
+	void TakeGoods(eServerAPIType apiType, const WWWResult& reply);
+
+	eSystemPopupType popup = eSystemPopupType::None; // the one that is shown
+	float sumTimeForCheckConnect = 0;
+	bool canSendCheckConnect = true;
+	bool finishCheck = false;
+	std::string releaseBlockDate;
+
+	std::vector<int32_t> receivedPopupIDList;
+	eSystemPopupType receivedSystemPopupType = eSystemPopupType::None;
+
+	int32_t pendingCalls = 0;
+	bool needSaveData = false;
+};
