@@ -83,7 +83,7 @@ public:
 				place.type->fields(place.value, *this);
 			else if (place.type->kind == ValueType::Map)
 				place.type->clear(place.value);
-			else if (place.type->kind != ValueType::Amount && !place.asBi)
+			else if (place.type->kind != ValueType::Amount && !IsBi(place))
 				Mistyped(place, "object");
 		});
 	}
@@ -93,6 +93,8 @@ public:
 				place.type->clear(place.value);
 			else if (place.type->kind != ValueType::Array)
 				Mistyped(place, "list");
+			if (place.type->unread)
+				place.type->unread(place.value).clear();
 		});
 	}
 	bool key(const std::string& key) {
@@ -139,7 +141,10 @@ private:
 		bool entryFailed = false;
 	};
 
-	bool IsSafe(const Level& level) const { return level.place.type && level.place.type->unread; }
+	static bool IsBi(const Place& place) {
+		return place.asBi && (place.type->kind == ValueType::Signed || place.type->kind == ValueType::Unsigned);
+	}
+	static bool IsSafe(const Level& level) { return level.place.type && level.place.type->unread; }
 
 	template<class Use>
 	bool Value(Use use) {
@@ -285,7 +290,7 @@ private:
 	void Null(const Place& place) {
 		if (levels.empty())
 			hasValue = false;
-		if (!place.type || place.asBi)
+		if (!place.type || IsBi(place))
 			return;
 		switch (place.type->kind) {
 		case ValueType::Maybe:
@@ -375,7 +380,7 @@ private:
 			Put(place, digits);
 			break;
 		default:
-			if (place.type->kind != ValueType::Amount && !place.asBi)
+			if (place.type->kind != ValueType::Amount && !IsBi(place))
 				Mistyped(place, "fraction");
 			PutAmount(place, digits);
 		}
@@ -489,13 +494,11 @@ std::string_view Mend(const std::string_view text, std::string& mended) {
 	for (size_t at = 0; at < text.size();) {
 		if (text[at] == '\\') {
 			const uint32_t unit = EscapedUnit(text.substr(at));
-			const uint32_t next = unit >> 10 == 0xD800 >> 10 ? EscapedUnit(text.substr(at + 6)) : 0;
-			if (next >> 10 == 0xDC00 >> 10)
-				at += 12;
-			else if (unit >> 11 == 0xD800 >> 11)
-				replace(at, at + 6, "\\ufffd"), at += 6;
-			else
-				at += 2;
+			const bool isSurrogate = unit >> 11 == 0xD800 >> 11;
+			const bool isPair = unit >> 10 == 0xD800 >> 10 && EscapedUnit(text.substr(at + 6)) >> 10 == 0xDC00 >> 10;
+			if (isSurrogate && !isPair)
+				replace(at, at + 6, "\\ufffd");
+			at += isPair ? 12 : isSurrogate ? 6 : 2;
 		} else if (uint8_t(text[at]) < 0x80) {
 			at++;
 		} else {
@@ -527,7 +530,7 @@ bool Read(const ValueType& type, void* value, std::string_view text) {
 	nlohmann::json::sax_parse(Cursor{text.data(), &reader.reached}, Cursor{text.data() + text.size(), &reader.reached},
 	                          &reader);
 	if (reader.failures > 0)
-		Log::Error(std::to_string(reader.failures) + " entries of a list are kept unread: " + reader.firstFailure);
+		Log::Error("Entries of a list kept unread: " + std::to_string(reader.failures) + ". " + reader.firstFailure);
 	return reader.hasValue;
 }
 

@@ -189,6 +189,7 @@ TEST(Record, RefusesWhatIsOfTheWrongKind) {
 	    {R"({"9":"1,5"})", "Unexpected text at TestChest.rate"},
 	    {R"({"0":[]})", "Unexpected list at TestChest.name"},
 	    {R"({"2":{}})", "Unexpected object at TestChest.gems"},
+	    {R"({"12":{"o":"5"}})", "Unexpected object at TestChest.ranks"},
 	    {R"({"2":[{"0":1},{"0":false}]})", "Unexpected bool at TestGem.id"},
 	    {R"({"6":[]})", "Unexpected list at TestChest.seen"},
 	    {R"({"7":{"Rare":{}}})", "The key of a map is no number"},
@@ -233,7 +234,7 @@ TEST(Record, KeepsDamagedEntriesOfASafeList) {
 	EXPECT_EQ(bag->chests.unread, (std::vector<std::string>{R"({"0":"\uc77c","8":"x", "2":[{"0":[1]}]})", "5", "\"b\"",
 	                                                        "[1, 2]", "-1.5e3", R"({"2":[{"0":"x"}]})"}));
 	EXPECT_EQ(reports,
-	          std::vector<std::string>{"6 entries of a list are kept unread: Unexpected text at TestChest.grade"});
+	          std::vector<std::string>{"Entries of a list kept unread: 6. Unexpected text at TestChest.grade"});
 	EXPECT_TRUE(Util::Serialize(*bag).ends_with(
 	    R"(,{"0":"\uc77c","8":"x", "2":[{"0":[1]}]},5,"b",[1, 2],-1.5e3,{"2":[{"0":"x"}]}],"1":9})"));
 
