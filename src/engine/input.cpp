@@ -19,6 +19,14 @@ void Input::Move(Vector2 where) {
 void Input::Release(Vector2 where) {
 	events.push_back({Event::Release, where, {}});
 }
+void Input::Tap(const Node& node) {
+	const Widget* widget = node.Get<Widget>();
+	const Rect bounds = widget ? widget->Bounds() : Rect();
+	const Vector3 middle = node.ToWorld({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2});
+	const Vector2 where = Camera::Of(Layers::Of(node)).ToScreen(middle);
+	Press(where);
+	Release(where);
+}
 void Input::Scroll(float lines) {
 	events.push_back({Event::Scroll, {0, lines}, {}});
 }

@@ -22,6 +22,8 @@ public:
 	void Press(Vector2 point);
 	void Move(Vector2 point);
 	void Release(Vector2 point);
+	// A quick touch in the middle of a node's widget. Whatever lies over it there gets it instead.
+	void Tap(const Node& node);
 	void Scroll(float lines); // upwards
 	void PressBack();
 	void Type(std::string text);        // finished text

@@ -12,6 +12,7 @@
 #include <vector>
 
 class Game;
+class Widget;
 
 // A place in the scene with a name, children and components. It owns both; everybody else holds a `Ref`.
 class Node final : public Object {
@@ -94,7 +95,7 @@ public:
 	template<class T>
 	T* Get() const {
 		for (const auto& component : components)
-			if (T* match = component->Dying() ? nullptr : dynamic_cast<T*>(component.get()))
+			if (T* match = As<T>(*component))
 				return match;
 		return nullptr;
 	}
@@ -126,7 +127,7 @@ public:
 	template<class T, class F>
 	void ForEach(const F& visit) const {
 		for (const auto& component : components)
-			if (T* match = component->Dying() ? nullptr : dynamic_cast<T*>(component.get()))
+			if (T* match = As<T>(*component))
 				visit(*match);
 		for (const auto& child : children)
 			child->ForEach<T>(visit);
@@ -152,6 +153,17 @@ private:
 	struct Matrix {
 		float m[3][4];
 	};
+
+	template<class T>
+	static T* As(Component& component) {
+		if (component.Dying())
+			return nullptr;
+		// Placing asks every node for its widget.
+		if constexpr (std::is_same_v<T, Widget>)
+			return IsWidget(component.look) ? static_cast<T*>(&component) : nullptr;
+		else
+			return dynamic_cast<T*>(&component);
+	}
 
 	const Matrix& World() const;
 	void Moved();

@@ -166,6 +166,8 @@ void ScrollView::Drag(Vector2 way) {
 	if (!scrolls || !held)
 		return;
 	const auto pull = [&](float from, float distance, float end) {
+		if (end <= 0)
+			return from;
 		const float to = from + distance;
 		// Beyond its end the content follows at half the way.
 		const bool beyond = to < 0 || to > end;
@@ -204,7 +206,7 @@ void ScrollView::ClipStep() {
 	if (runTime >= 0) {
 		runTime += FrameTime();
 		const float rest = 1 - runTime / momentumTime;
-		if (rest <= 0 || Length(speed) < 10 || (springs && Length(offset - inside) > height / 4)) {
+		if (rest <= 0 || Length(speed) < 10 || offset != inside) {
 			runTime = -1;
 		} else {
 			const Vector2 next = offset + speed * (rest * rest * FrameTime());

@@ -1,5 +1,6 @@
 #include "engine/attributes.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "engine/layouts.h"
 #include "engine/window.h"
 
@@ -129,6 +130,7 @@ TEST_F(LayoutTest, EveryLayoutLoads) {
 }
 
 TEST_F(LayoutTest, EveryControlWorksFromItsElement) {
+	game.Root()->layer = Layers::windows;
 	Node* node = Layouts::LoadText("controls", R"(<Column width="600" height="900" gap="10">
 		<TextField name="name" hint="이름" limit="12"/>
 		<Slider name="volume" value="0.5" steps="10"/>
@@ -141,6 +143,7 @@ TEST_F(LayoutTest, EveryControlWorksFromItsElement) {
 		<Button name="picture" width="64" height="64"><Sprite picture="gear" width="48" height="48"/></Button>
 	</Column>)",
 	                               game.Root());
+	node->SetScale(1.0f / 640);
 	game.Step(0.01f);
 	const auto find = [&](const char* name) { return node->Child(name)->Get<Widget>(); };
 	EXPECT_EQ(find("name")->Height(), 64);
@@ -150,6 +153,9 @@ TEST_F(LayoutTest, EveryControlWorksFromItsElement) {
 	EXPECT_EQ(find("list")->Height(), 900 - 64 - 52 - 60 - 34 - 64 - 5 * 10);
 	EXPECT_EQ(node->Child("list")->Get<ScrollView>()->Limit().y, 804 - find("list")->Height());
 	EXPECT_TRUE(node->Child("sound")->Child("Mark")->Active());
+	game.input.Tap(*node->Child("sound"));
+	game.Run(0.05f);
+	EXPECT_FALSE(node->Child("sound")->Get<Toggle>()->IsOn());
 	ExpectFault(R"(<Slider style="none"/>)", 1, "slider");
 	ExpectFault(R"(<TextField textStyle="none"/>)", 1, "reading");
 }
