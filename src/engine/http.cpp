@@ -51,6 +51,7 @@ public:
 		multi = ready == CURLE_OK ? curl_multi_init() : nullptr;
 		if (!multi)
 			throw std::runtime_error("the HTTP client cannot start");
+		Run();
 	}
 	~Client() override {
 		for (const auto& transfer : transfers)
@@ -85,10 +86,10 @@ std::shared_ptr<const HttpReply> Client::Post(HttpRequest request) {
 	transfer->request = std::move(request);
 	Start(*transfer);
 	transfers.push_back(std::move(transfer));
-	const std::shared_ptr<const HttpReply> reply = transfers.back()->reply;
-	if (transfers.size() == 1)
-		Run();
-	return reply;
+	// The bytes leave now, so that the reply of a near server is there in the next frame.
+	int running = 0;
+	curl_multi_perform(multi, &running);
+	return transfers.back()->reply;
 }
 
 void Client::Start(Transfer& transfer) {
@@ -122,10 +123,12 @@ void Client::Start(Transfer& transfer) {
 		throw std::runtime_error("the HTTP client refuses a request");
 }
 
+// A task that is there from the start goes on before those that wait for the replies.
 Task<> Client::Run() {
-	while (!transfers.empty()) {
+	for (;;) {
 		co_await NextFrame();
-		Move();
+		if (!transfers.empty())
+			Move();
 	}
 }
 

@@ -1,23 +1,48 @@
 #include "net/server_address.h"
 
 #include "engine/game.h"
+#include "foundation/locale.h"
 #include "foundation/preference_keys.h"
+#include "foundation/version.h"
+#include "net/local_server.h"
 
 #include <algorithm>
+#include <thread>
 
 namespace {
 
-constexpr std::string_view SERVER = "Server1";
+constexpr std::string_view SERVER = "Server1.aspx";
 constexpr std::string_view LOAD_SERVER_PAGE = "ExServer.aspx";
+constexpr std::string_view ACCOUNT_LIST_PAGE = "AccountList.aspx";
 
-std::string Page(std::string_view address, std::string_view page) {
-	return address.empty() ? std::string() : std::string(address).append("/").append(page);
+std::string Page(const std::string& address, std::string_view page) {
+	return (address + '/').append(page);
 }
 
 } // namespace
 
 ServerAddress& ServerAddress::Current() {
 	return Game::Current().Slot<ServerAddress>();
+}
+
+ServerAddress::ServerAddress() = default;
+ServerAddress::~ServerAddress() = default;
+
+void ServerAddress::UseLocalServer(const std::filesystem::path& folder) {
+	localServer = std::make_unique<LocalServer>(folder);
+}
+
+bool ServerAddress::IsReady() {
+	if (!localServer)
+		return true;
+	localServer->Poll();
+	// A run that does not follow the wall clock waits, so that it goes the same way each time.
+	while (localServer->GetState() == LocalServer::State::Starting && Game::Current().clock.MovesByHand()) {
+		std::this_thread::sleep_for(std::chrono::milliseconds(1));
+		localServer->Poll();
+	}
+	BASE_SERVER_URL = PATCH_URL = localServer->Address();
+	return localServer->GetState() != LocalServer::State::Starting;
 }
 
 bool ServerAddress::SetServerURL(std::string_view url) {
@@ -28,7 +53,7 @@ bool ServerAddress::SetServerURL(std::string_view url) {
 }
 
 std::string ServerAddress::URL() const {
-	return DEFAULT_SERVER_URL.empty() ? GetLoadServerURL() : Page(DEFAULT_SERVER_URL, std::string(SERVER) + ".aspx");
+	return DEFAULT_SERVER_URL.empty() ? GetLoadServerURL() : Page(DEFAULT_SERVER_URL, SERVER);
 }
 
 std::string ServerAddress::GetLoadServerURL() const {
@@ -36,13 +61,23 @@ std::string ServerAddress::GetLoadServerURL() const {
 }
 
 std::string ServerAddress::ACCOUNT_LIST_URL() const {
-	return Page(BASE_SERVER_URL, "AccountList.aspx");
+	return Page(BASE_SERVER_URL, ACCOUNT_LIST_PAGE);
 }
 
-// Also errors from before the choice of a server get there.
-std::string ServerAddress::ErrorReportURL() const {
-	const int server = std::max(Util::GetMainServerNo(), 1);
-	return Page(BASE_SERVER_URL, "s" + std::to_string(server) + "/" + std::string(SERVER) + ".aspx");
+// Errors can come before the choice of a server.
+std::string ServerAddress::GetErrorReportURL() const {
+	return Page(Page(BASE_SERVER_URL, "s" + std::to_string(std::max(Util::GetMainServerNo(), 1))), SERVER);
+}
+
+std::string ServerAddress::GetPatchInfoURL() const {
+	return Page(PATCH_URL, "PatchEx/?lang=")
+	    .append(EnumName(Locale::GetCurrentSupportLanguage()))
+	    .append("&Mode=Notice&OS=")
+	    .append(EnumName(eSystemOS::Android));
+}
+
+std::string ServerAddress::GetGameRewardInfoURL() const {
+	return Page(BASE_SERVER_URL, "RewardInfo/?lang=").append(EnumName(Locale::GetCurrentSupportLanguage()));
 }
 
 bool Util::IsSafeAddress(std::string_view address) {
@@ -51,8 +86,8 @@ bool Util::IsSafeAddress(std::string_view address) {
 	constexpr std::string_view open = "http://";
 	if (!address.starts_with(open))
 		return false;
-	const std::string_view rest = address.substr(open.size());
-	const std::string_view place = rest.substr(0, rest.find_first_of("/?#"));
+	address.remove_prefix(open.size());
+	const std::string_view place = address.substr(0, address.find_first_of("/?#"));
 	for (const std::string_view host : {"127.0.0.1", "localhost", "[::1]"})
 		if (place.starts_with(host)) {
 			const std::string_view port = place.substr(host.size());

@@ -1,28 +1,52 @@
 #pragma once
 
+#include <filesystem>
+#include <memory>
 #include <string>
 #include <string_view>
 
-// Where the servers and the game's pages are. The settings stand here and nowhere else.
-struct ServerAddress {
+class LocalServer;
+
+// Where the servers and the pages of the game are. All address settings stand here.
+class ServerAddress {
+public:
 	static ServerAddress& Current();
+	ServerAddress();
+	~ServerAddress();
 
-	// -- settings
+	// -- settings; a link that is empty is not shown
 
-	std::string BASE_SERVER_URL; // of the server list; the game's own server on this machine has one too
-	std::string PATCH_URL;       // of the notice pages
+	std::string BASE_SERVER_URL; // of the server list and everything that is the same for all game servers
+	std::string PATCH_URL;       // of the notices
+	std::string DISCORD_URL;
+	std::string KAKAO_URL;
+	std::string CAFE_URL;
 
-	// -- the game server that was chosen
+	// For a player without a server: the game runs one, which keeps its accounts in the folder.
+	void UseLocalServer(const std::filesystem::path& folder);
+	// False while that one starts, for the first time or again.
+	bool IsReady();
 
-	std::string DEFAULT_SERVER_URL;
+	// -- the game server that the player chose
 
-	// Takes the address that the server list gave. Refuses one that would carry the player's data in the open.
+	// Takes the address that the server list gives. Refuses one over which others could read the player's data.
 	bool SetServerURL(std::string_view url);
 
-	std::string URL() const;              // requests of the game
-	std::string GetLoadServerURL() const; // server list, time and maintenance state
+	// -- where requests go
+
+	std::string URL() const;
+	std::string GetLoadServerURL() const;
 	std::string ACCOUNT_LIST_URL() const;
-	std::string ErrorReportURL() const;
+	std::string GetErrorReportURL() const;
+
+	// -- pages for the player, in the game's language
+
+	std::string GetPatchInfoURL() const;
+	std::string GetGameRewardInfoURL() const;
+
+private:
+	std::string DEFAULT_SERVER_URL;
+	std::unique_ptr<LocalServer> localServer;
 };
 
 namespace Util {

@@ -106,7 +106,7 @@ HttpRequest MakeRequest(eServerAPIType apiType, int64_t number, const std::strin
 	case eServerAPIType::RequestGuildAttendanceInfo:
 		return ToGame(address.URL(), apiType, std::to_string(LinkState::Current().guildNo), number, jsonData);
 	case eServerAPIType::RequestSendError:
-		return ToGame(address.ErrorReportURL(), apiType, UserNo(), number, jsonData);
+		return ToGame(address.GetErrorReportURL(), apiType, UserNo(), number, jsonData);
 	default:
 		break;
 	}
@@ -121,12 +121,6 @@ void LogFailure(eServerAPIType apiType, const std::string& text) {
 		Log::Error(text);
 }
 
-std::shared_ptr<const HttpReply> Send(const HttpRequest& request) {
-	if (!Util::IsSafeAddress(request.address))
-		return std::make_shared<HttpReply>(HttpReply{.outcome = HttpOutcome::ConnectionError});
-	return Http::Post(request);
-}
-
 bool WasConnectionLost(const HttpReply& reply) {
 	return reply.outcome == HttpOutcome::ConnectionError &&
 	       (reply.error.find("timed out") != reply.error.npos ||
@@ -135,7 +129,9 @@ bool WasConnectionLost(const HttpReply& reply) {
 
 } // namespace
 
-WWWManager::WWWManager() : nextNumber(Game::Current().clock.UtcSeconds() * 1'000'000) {
+// The time in microseconds. Chance fills what the clock leaves open, so that no two runs of a second count the same.
+WWWManager::WWWManager()
+    : nextNumber(Game::Current().clock.UtcSeconds() * 1'000'000 + Random::FromDevice().Range(0, 1'000'000)) {
 	Current() = static_cast<Link*>(this);
 }
 
@@ -154,23 +150,39 @@ Task<> WWWManager::ProcessQueue() {
 	while (!requestQueue.empty()) {
 		RequestInfo request = std::move(requestQueue.front());
 		requestQueue.pop_front();
-		// The number of a save tells what it settles, and takes no part in the count.
-		request.number = request.mark.check != 0 ? request.mark.check + 1 : nextNumber;
-		const HttpRequest packed = MakeRequest(request.apiType, request.number, request.jsonData);
-		std::shared_ptr<const HttpReply> reply = ::Send(packed);
-		co_await NextFrame();
-		co_await Until([&] { return reply->Done(); });
-		if (WasConnectionLost(*reply)) {
+		std::shared_ptr<const HttpReply> reply;
+		for (bool again = false;; again = true) {
+			co_await Until([] { return ServerAddress::Current().IsReady(); });
+			reply = Send(request);
+			// Whoever calls is told that the request is queued before its reply comes.
+			co_await NextFrame();
+			co_await Until([&] { return reply->Done(); });
+			if (again || !WasConnectionLost(*reply))
+				break;
 			const int64_t end = Game::Current().clock.Ticks() + pauseBeforeRetry;
 			co_await Until([&] { return Game::Current().clock.Ticks() >= end; });
-			reply = ::Send(packed);
-			co_await Until([&] { return reply->Done(); });
 		}
 		const bool answered = EndRequest(request, *reply);
 		if (request.mark.check == 0)
 			nextNumber += answered ? stepAfterAnswer : stepAfterLoss;
 	}
 	isProcessingQueue = false;
+}
+
+std::shared_ptr<const HttpReply> WWWManager::Send(RequestInfo& request) {
+	try {
+		if (request.number == 0) {
+			// A save tells by its number what it settles, and takes no part in the count.
+			request.number = request.mark.check != 0 ? request.mark.check + 1 : nextNumber;
+			request.packed = MakeRequest(request.apiType, request.number, request.jsonData);
+		}
+		if (!Util::IsSafeAddress(request.packed.address))
+			throw std::runtime_error("an address without https: " + request.packed.address);
+		return Http::Post(request.packed);
+	} catch (const std::exception& error) {
+		LogFailure(request.apiType, std::string("A request cannot leave: ") + error.what());
+		return std::make_shared<HttpReply>(HttpReply{.outcome = HttpOutcome::ConnectionError});
+	}
 }
 
 bool WWWManager::EndRequest(const RequestInfo& request, const HttpReply& reply) {

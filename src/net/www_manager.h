@@ -22,9 +22,11 @@ private:
 		Reply reply{};
 		CallMark mark{};
 		int64_t number = 0;
+		HttpRequest packed{};
 	};
 
 	Task<> ProcessQueue();
+	std::shared_ptr<const HttpReply> Send(RequestInfo& request);
 	// Tells whether the caller got what the server sent.
 	bool EndRequest(const RequestInfo& request, const HttpReply& reply);
 
