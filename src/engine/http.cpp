@@ -70,18 +70,16 @@ private:
 	Task<> Run();
 	void Move();
 	void Finish(Transfer& transfer, CURLcode result);
-	Task<> StandIn(HttpRequest request, std::shared_ptr<HttpReply> reply);
+	void StandIn();
 
 	CURLM* multi = nullptr;
 	std::vector<std::unique_ptr<Transfer>> transfers;
+	std::vector<std::pair<HttpRequest, std::shared_ptr<HttpReply>>> questions; // for the stand-in
 };
 
 std::shared_ptr<const HttpReply> Client::Post(HttpRequest request) {
-	if (standIn) {
-		auto reply = std::make_shared<HttpReply>();
-		StandIn(std::move(request), reply);
-		return reply;
-	}
+	if (standIn)
+		return questions.emplace_back(std::move(request), std::make_shared<HttpReply>()).second;
 	auto transfer = std::make_unique<Transfer>();
 	transfer->request = std::move(request);
 	Start(*transfer);
@@ -127,6 +125,7 @@ void Client::Start(Transfer& transfer) {
 Task<> Client::Run() {
 	for (;;) {
 		co_await NextFrame();
+		StandIn();
 		if (!transfers.empty())
 			Move();
 	}
@@ -181,12 +180,13 @@ void Client::Finish(Transfer& transfer, CURLcode result) {
 	reply.outcome = HttpOutcome::ConnectionError;
 }
 
-Task<> Client::StandIn(HttpRequest request, std::shared_ptr<HttpReply> reply) {
-	co_await NextFrame();
-	if (standIn)
-		*reply = standIn(request);
-	if (!reply->Done())
-		reply->outcome = HttpOutcome::ConnectionError;
+void Client::StandIn() {
+	for (const auto& [request, reply] : std::exchange(questions, {})) {
+		if (standIn)
+			*reply = standIn(request);
+		if (!reply->Done())
+			reply->outcome = HttpOutcome::ConnectionError;
+	}
 }
 
 Client& Current() {
