@@ -66,7 +66,9 @@ private:
 			replies.pop_front();
 			return reply;
 		}
-		const auto known = always.find(eServerAPIType(std::atoi(sent.back().envelope["Mode"].c_str())));
+		const std::string& mode = sent.back().envelope["Mode"];
+		const auto known =
+		    always.find(EnumValue<eServerAPIType>(mode).value_or(eServerAPIType(std::atoi(mode.c_str()))));
 		return Good(known == always.end() ? "" : known->second);
 	}
 };
