@@ -14,6 +14,7 @@
 #include "foundation/version.h"
 #include "net/link.h"
 #include "net/shared_requests.h"
+#include "net/signals.h"
 
 namespace {
 
@@ -34,8 +35,12 @@ bool IsSavedByPeriod(eGameType type) {
 void DataManager::Init() {
 	if (userData && initLoadUserDataResult != eLoadingDataResult::Error)
 		return;
-	if (!userData)
+	if (!userData) {
 		userData = std::make_unique<UserData>();
+		LinkSignals& link = LinkSignals::Current();
+		link.saveNeeded.Connect(this, &DataManager::RealForceSaveData);
+		link.saveForQuittingNeeded.Connect(this, [this] { SaveForQuitting(); });
+	}
 	initLoadUserDataResult = eLoadingDataResult::Loading;
 
 	RequestUserDataClass request;
