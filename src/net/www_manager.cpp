@@ -1,117 +1,20 @@
 #include "net/www_manager.h"
 
 #include "engine/log.h"
-#include "engine/preferences.h"
 #include "foundation/game_state.h"
 #include "foundation/packed_text.h"
-#include "foundation/preference_keys.h"
 #include "foundation/system_popup.h"
-#include "foundation/version.h"
+#include "net/envelope.h"
 #include "net/server_address.h"
 
 namespace {
 
 constexpr int64_t pauseBeforeRetry = 2 * Clock::ticksPerSecond;
 
-constexpr char contentType[] = "Content-Type: application/octet-stream";
-
 // The server knows by the step from one number to the next whether the client got the answer, and hands out lost goods
 // again.
 constexpr int64_t stepAfterAnswer = 10'000;
 constexpr int64_t stepAfterLoss = 1;
-
-// What surrounds the data of a request: texts under names, in the order in which they are added.
-class Envelope {
-public:
-	void Add(std::string name, const std::string& value) {
-		text += (text.empty() ? "{" : ",") + Util::Serialize(name) + ":" + Util::Serialize(value);
-	}
-	std::string Pack() const { return ExtensionMethods::ToZipByte(text + "}"); }
-
-private:
-	std::string text;
-};
-
-std::string UserNo() {
-	const int32_t userNo = Util::GetUserNo();
-	return std::to_string(userNo != 0 ? userNo : Preferences::GetInt(Util::GetUserNoKey()));
-}
-
-HttpRequest ToGame(const std::string& address, eServerAPIType apiType, const std::string& userNo, int64_t number,
-                   const std::string& jsonData) {
-	const LinkState& state = LinkState::Current();
-	Envelope envelope;
-	envelope.Add("Mode", std::to_string(int(apiType)));
-	envelope.Add("UserID", Util::GetUserID());
-	envelope.Add("UserSID", state.userSID);
-	envelope.Add("Server", std::to_string(state.server));
-	envelope.Add("Version", Global::CLIENT_VERSION.ToVersion());
-	if (!state.saveToken.empty())
-		envelope.Add("SaveToken", state.saveToken);
-	envelope.Add("UserNo", userNo);
-	envelope.Add("Request", "");
-	envelope.Add("Mode2", std::to_string(number));
-	envelope.Add("UserEMail", state.eMail);
-	envelope.Add("Data", jsonData);
-	return {address, {contentType}, envelope.Pack()};
-}
-
-HttpRequest ToDirectory(const std::string& mode, std::initializer_list<std::string_view> names) {
-	Envelope envelope;
-	envelope.Add("Mode", mode);
-	for (const std::string_view name : names) {
-		if (name == "MainServer")
-			envelope.Add("MainServer", std::to_string(Util::GetMainServerNo()));
-		else if (name == "UserID")
-			envelope.Add("UserID", Util::GetUserID());
-		else if (name == "UserSID")
-			envelope.Add("UserSID", LinkState::Current().userSID);
-	}
-	envelope.Add("ClientVersion", Global::CLIENT_VERSION.ToVersion());
-	envelope.Add("OS", std::string(EnumName(eSystemOS::Android)));
-	return {ServerAddress::Current().GetLoadServerURL(), {contentType}, envelope.Pack()};
-}
-
-HttpRequest ToAccountList(const std::string& mode, const std::string& jsonData) {
-	Envelope envelope;
-	envelope.Add("Mode", mode);
-	envelope.Add("UserID", Util::GetUserID());
-	envelope.Add("Data", jsonData);
-	return {ServerAddress::Current().ACCOUNT_LIST_URL(), {contentType}, envelope.Pack()};
-}
-
-HttpRequest MakeRequest(eServerAPIType apiType, int64_t number, const std::string& jsonData) {
-	const ServerAddress& address = ServerAddress::Current();
-	switch (apiType) {
-	case eServerAPIType::GetServerTime:
-		if (!GameState::Current().inited) {
-			Envelope envelope;
-			envelope.Add("Mode", "GetServerTime");
-			return {address.GetLoadServerURL(), {contentType}, envelope.Pack()};
-		}
-		break;
-	case eServerAPIType::GetMainServerURL:
-		return ToDirectory("GetMainServerURL", {"MainServer", "UserID"});
-	case eServerAPIType::GetServerList:
-		return ToDirectory("GetServerListV7", {"UserID", "UserSID"});
-	case eServerAPIType::GetMaintanceInfo:
-		return ToDirectory("GetMaintanceInfo", {"UserID"});
-	case eServerAPIType::GetDownloadURL:
-		return ToDirectory("GetDownloadURL", {});
-	case eServerAPIType::AccountTransfer:
-		return ToAccountList("AccountTransfer", jsonData);
-	case eServerAPIType::DeleteAccountEx:
-		return ToAccountList("DeleteAccount", jsonData);
-	case eServerAPIType::SaveGuildDefaultBattlePosition:
-	case eServerAPIType::RequestGuildAttendanceInfo:
-		return ToGame(address.URL(), apiType, std::to_string(LinkState::Current().guildNo), number, jsonData);
-	case eServerAPIType::RequestSendError:
-		return ToGame(address.GetErrorReportURL(), apiType, UserNo(), number, jsonData);
-	default:
-		break;
-	}
-	return ToGame(address.URL(), apiType, UserNo(), number, jsonData);
-}
 
 // The failure of an error report must not lead to the next report.
 void LogFailure(eServerAPIType apiType, const std::string& text) {
@@ -163,7 +66,7 @@ Task<> WWWManager::ProcessQueue() {
 			co_await Until([&] { return Game::Current().clock.Ticks() >= end; });
 		}
 		const bool answered = EndRequest(request, *reply);
-		if (request.mark.check == 0)
+		if (request.number == nextNumber)
 			nextNumber += answered ? stepAfterAnswer : stepAfterLoss;
 	}
 	isProcessingQueue = false;
@@ -171,10 +74,12 @@ Task<> WWWManager::ProcessQueue() {
 
 std::shared_ptr<const HttpReply> WWWManager::Send(RequestInfo& request) {
 	try {
-		if (request.number == 0) {
-			// A save tells by its number what it settles, and takes no part in the count.
-			request.number = request.mark.check != 0 ? request.mark.check + 1 : nextNumber;
-			request.packed = MakeRequest(request.apiType, request.number, request.jsonData);
+		if (request.packed.body.empty()) {
+			if (request.mark.check != 0)
+				request.number = request.mark.check + 1;
+			else if (Envelope::HasNumber(request.apiType))
+				request.number = nextNumber;
+			request.packed = Envelope::Pack(request.apiType, request.number, request.jsonData);
 		}
 		if (!Util::IsSafeAddress(request.packed.address))
 			throw std::runtime_error("an address without https: " + request.packed.address);

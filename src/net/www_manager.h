@@ -21,6 +21,8 @@ private:
 		std::string jsonData{};
 		Reply reply{};
 		CallMark mark{};
+		// The server counts the requests of an account. A save takes no part in the count: its number tells which
+		// connection check it follows, and so what it settles.
 		int64_t number = 0;
 		HttpRequest packed{};
 	};

@@ -64,7 +64,7 @@ TEST_F(WWWManagerTest, EachKindOfRequestHasItsAddressAndEnvelope) {
 	const auto full = [&](const std::string& mode, const std::string& userNo) {
 		return R"({"Mode":")" + mode + R"(","UserID":")" + id +
 		       R"(","UserSID":"sid","Server":"1","Version":"3.1.1","SaveToken":"token","UserNo":")" + userNo +
-		       R"(","Request":"","Mode2":"#","UserEMail":"a@b","Data":"\ud55c"})";
+		       R"(","Request":"","Mode2":"","UserEMail":"a@b","Data":"\ud55c"})";
 	};
 	const std::string user = R"(,"UserID":")" + id + '"';
 	const std::string client = R"(,"ClientVersion":"3.1.1","OS":"Android"})";
@@ -90,8 +90,8 @@ TEST_F(WWWManagerTest, EachKindOfRequestHasItsAddressAndEnvelope) {
 	for (const auto& one : cases) {
 		Call(one.apiType, "한");
 		std::string text = sent.back().text;
-		if (const std::string number = sent.back().envelope["Mode2"]; !number.empty())
-			text.replace(text.find(number), number.size(), "#");
+		if (const size_t number = text.find(R"("Mode2":")"); number != text.npos)
+			text.erase(number + 9, text.find('"', number + 9) - number - 9);
 		EXPECT_EQ(sent.back().address, one.address);
 		EXPECT_EQ(text, one.envelope);
 	}
@@ -158,6 +158,7 @@ TEST_F(WWWManagerTest, NumbersTellWhatTheGameHasReceived) {
 	Call(DeleteMail);
 	const WWWResult check = Call(JustCheckConnect).at(0);
 	Call(SaveUserData, {}, {.check = check.number});
+	Call(RequestSendError); // whose it is, the server does not learn
 	Call(CheckMail);
 	const int64_t first = NumberOf(0);
 	EXPECT_EQ(first / 1'000'000, startTime);
@@ -165,7 +166,8 @@ TEST_F(WWWManagerTest, NumbersTellWhatTheGameHasReceived) {
 	EXPECT_EQ(NumberOf(2), first + 10'000);
 	EXPECT_EQ(check.number, first + 10'001);
 	EXPECT_EQ(NumberOf(4), check.number + 1);
-	EXPECT_EQ(NumberOf(5), check.number + 10'000);
+	EXPECT_EQ(NumberOf(5), 0);
+	EXPECT_EQ(NumberOf(6), check.number + 10'000);
 }
 
 TEST_F(WWWManagerTest, RepliesAreUnpackedAndFaultyOnesFail) {
