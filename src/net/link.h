@@ -9,11 +9,10 @@
 
 // What one request came to.
 struct WWWResult {
-	int32_t result = 2; // 0 answered, 1 not found, 2 failed
-	int32_t wwwResult =
-	    0;              // how it ended: 1 well, 2 without connection, 3 by an error status, 4 with an unreadable reply
-	std::string data{}; // the reply
-	int64_t number = 0; // under which the server knows the request
+	int32_t result = 2;    // 0 answered, 1 not found, 2 failed
+	int32_t wwwResult = 0; // the same in detail, as an `HttpOutcome`
+	std::string data{};    // the reply
+	int64_t number = 0;    // under which the server knows the request
 
 	explicit operator bool() const { return result == 0; }
 };
@@ -36,6 +35,14 @@ public:
 
 	// The same over the current link.
 	static bool Send(eServerAPIType apiType, std::string jsonData, Reply reply, CallMark mark = {});
+	// The reply goes to a method, and nowhere when its owner is gone by then.
+	template<class T, class Base>
+	static bool Send(eServerAPIType apiType, std::string jsonData, T* owner, void (Base::*reply)(const WWWResult&)) {
+		return Send(apiType, std::move(jsonData), [owner = Ref<T>(owner), reply](const WWWResult& result) {
+			if (owner)
+				((*owner).*reply)(result);
+		});
+	}
 
 protected:
 	~Link() = default;

@@ -78,8 +78,7 @@ void SystemPopupManager::CheckConnect(bool forceCheck) {
 	request.lang = Locale::GetCurrentSupportLanguage();
 	request.checkCanConnect = forceCheck;
 	request.clientVersion = Global::CLIENT_VERSION;
-	Link::Send(eServerAPIType::CheckConnect, Util::Serialize(request),
-	           [this](const WWWResult& reply) { TakeReply(reply); });
+	Link::Send(eServerAPIType::CheckConnect, Util::Serialize(request), this, &SystemPopupManager::TakeReply);
 }
 
 void SystemPopupManager::TakeReply(const WWWResult& reply) {
@@ -108,7 +107,8 @@ void SystemPopupManager::TakeReply(const WWWResult& reply) {
 
 	if (GameState::Current().systemPopupShown)
 		return;
-	if (received->systemPopup != eSystemPopupType::None)
+	// A newer server may have messages that this client cannot show.
+	if (received->systemPopup != eSystemPopupType::None && !EnumName(received->systemPopup).empty())
 		ShowMessage(*received);
 	else if (!finishCheck)
 		CheckVersion(*received);

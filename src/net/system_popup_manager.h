@@ -4,7 +4,6 @@
 #include "foundation/system_popup.h"
 #include "net/heartbeat_records.h"
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -32,6 +31,8 @@ public:
 
 	// Empty unless the account is blocked for a time.
 	std::string GetReleaseBlockRemainTime() const;
+	// The place of a player who waits to be let in. Servers do not tell it any more.
+	static int32_t GetRemainMyConnectTurnCount() { return 0; }
 
 private:
 	void AllowCheck() { canSendCheckConnect = true; }

@@ -197,6 +197,8 @@ TEST_F(HeartbeatTest, MessagesShowOnce) {
 }
 
 TEST_F(HeartbeatTest, TheGameIsSavedBeforeAMessageThatEndsIt) {
+	EXPECT_EQ(BeatWith(eSystemPopupType(99), 1), "") << "nobody knows it";
+	EXPECT_TRUE(manager.FinishedCheck());
 	EXPECT_EQ(BeatWith(Notice, 1), "") << "before the game runs";
 	EXPECT_EQ(BeatWith(ServerMaintance, 2), "popup:ServerMaintance ");
 	EXPECT_FALSE(manager.FinishedCheck()) << "nobody gets in";
