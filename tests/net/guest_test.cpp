@@ -2,6 +2,7 @@
 #include "data/signals.h"
 #include "engine/folders.h"
 #include "engine/game.h"
+#include "engine/log.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
 #include "foundation/preference_keys.h"
@@ -14,6 +15,7 @@
 #include "net/www_manager.h"
 
 #include <csignal>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -89,4 +91,18 @@ TEST(Guest, FindsEverythingAgainAfterTheGameWasKilled) {
 	Guest guest;
 	EXPECT_EQ(guest.accountCount, 1u);
 	EXPECT_EQ(guest.Gold(), 5777);
+}
+
+TEST(Guest, PlaysOnWhenTheServerDies) {
+	Guest guest;
+	int server = 0;
+	const std::string self = std::to_string(getpid());
+	std::ifstream("/proc/" + self + "/task/" + self + "/children") >> server;
+	ASSERT_GT(server, 0);
+	kill(server, SIGKILL);
+	siginfo_t end;
+	waitid(P_PID, id_t(server), &end, WEXITED | WNOWAIT);
+	Log::SetPrinting(false);
+	guest.Ask(eServerAPIType::JustCheckConnect);
+	Log::SetPrinting(true);
 }
