@@ -1,6 +1,7 @@
 #include "net/server_address.h"
 
 #include "engine/game.h"
+#include "engine/log.h"
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
 #include "foundation/version.h"
@@ -35,14 +36,18 @@ void ServerAddress::UseLocalServer(const std::filesystem::path& folder) {
 bool ServerAddress::IsReady() {
 	if (!localServer)
 		return true;
-	localServer->Poll();
+	const auto isStarting = [this] {
+		Log::Guard([this] { localServer->Poll(); }, [] { return "the start of the local server"; });
+		return localServer->GetState() == LocalServer::State::Starting;
+	};
+	bool starting = isStarting();
 	// A run that does not follow the wall clock waits, so that it goes the same way each time.
-	while (localServer->GetState() == LocalServer::State::Starting && Game::Current().clock.MovesByHand()) {
+	while (starting && Game::Current().clock.MovesByHand()) {
 		std::this_thread::sleep_for(std::chrono::milliseconds(1));
-		localServer->Poll();
+		starting = isStarting();
 	}
 	BASE_SERVER_URL = PATCH_URL = localServer->Address();
-	return localServer->GetState() != LocalServer::State::Starting;
+	return !starting;
 }
 
 bool ServerAddress::SetServerURL(std::string_view url) {

@@ -110,6 +110,7 @@ bool WWWManager::EndRequest(const RequestInfo& request, const HttpReply& reply) 
 		}
 		result = {.wwwResult = int32_t(HttpOutcome::DataError), .number = request.number};
 	} else if (reply.status == 406 || reply.status == 601 || reply.status == 602) {
+		// The account is blocked or in use elsewhere. The popup ends the game, so nobody waits for a reply.
 		Util::SystemPopupNeeded()({eSystemPopupType::NeedToReLogin});
 		return false;
 	} else if (reply.status == 604) {
