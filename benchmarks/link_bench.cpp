@@ -78,8 +78,8 @@ void FullSave(benchmark::State& state) {
 	for (auto _ : state) {
 		state.PauseTiming();
 		SaveDataClass bundle;
-		bundle.parts[1] = Entries(100, random);
-		bundle.parts[7] = Entries(100, random);
+		bundle.parts[1] = Entries(108, random);
+		bundle.parts[7] = Entries(108, random);
 		const std::string text = Util::Serialize(bundle);
 		size = text.size();
 		state.ResumeTiming();
