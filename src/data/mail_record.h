@@ -18,6 +18,6 @@ struct MailInfoClass {
 
 // The server's answer where it rewards by mail.
 struct MailDataClass {
-	std::vector<MailInfoClass> mailList;
+	SafeList<MailInfoClass> mailList;
 	FIELDS(MailDataClass, mailList)
 };

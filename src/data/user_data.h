@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <stdexcept>
+#include <string_view>
 #include <vector>
 
 // The root of one player's model. It owns the player's parts without knowing them: features bring theirs by
@@ -40,6 +41,21 @@ public:
 		}
 		return static_cast<T*>(found[number].part);
 	}
+
+	// Whether it is the player on this device. `PlayerSignals` tell of that one only.
+	bool IsMyData() const;
+
+	// -- What the player holds. Amounts stay between 0 and their limit.
+
+	int64_t GetAssetAmount(eAssetType type) const;
+	bool IsEnoughAsset(eAssetType type, int64_t amount) const { return GetAssetAmount(type) >= amount; }
+	// A negative amount takes what is there, however little: only for a price that is due already. `from` tells the log
+	// of jewels why, and `plusAmount` the notice how much of the gain is a bonus.
+	void IncreaseAsset(eAssetType type, int64_t amount, std::string_view from = {}, int64_t plusAmount = 0);
+	// Pays all or nothing, and tells which. Hand nothing out before it did.
+	[[nodiscard]] bool ConsumeAsset(eAssetType type, int64_t amount, std::string_view from = {});
+
+	// -- Loading and saving
 
 	// Fills all parts from a bundle. Throws when the save record cannot be read.
 	void JsonToData(const SaveDataClass& bundle);

@@ -1,0 +1,81 @@
+#include "data/check_mail_manager.h"
+
+#include "data/data_manager.h"
+#include "data/mail_data.h"
+#include "data/rewards.h"
+#include "net/link.h"
+#include "net/signals.h"
+
+namespace {
+
+constexpr float secondsBetweenChecks = 10;
+
+} // namespace
+
+void CheckMailManager::Init() {
+	if (std::exchange(inited, true))
+		return;
+	LinkSignals::Current().goodsClaimed.Connect(this, &CheckMailManager::TakeGoods);
+	Poll();
+}
+
+Task<> CheckMailManager::Poll() {
+	for (;;) {
+		DoCheckMail();
+		co_await Seconds(secondsBetweenChecks);
+		co_await Until([this] { return !isWaiting; });
+	}
+}
+
+void CheckMailManager::DoCheckMail() {
+	// The reply to a delete can be lost after the server did it. It would not list those mails again.
+	if (mailList.empty() && mailList.unread.empty())
+		isWaiting = Link::Send(eServerAPIType::CheckMail, {}, this, &CheckMailManager::TakeList);
+	else
+		DeleteOnServer();
+}
+
+void CheckMailManager::TakeList(const WWWResult& reply) {
+	isWaiting = false;
+	if (!reply)
+		return;
+	mailList = Util::Deserialize<SafeList<MailInfoClass>>(reply.data).value_or(SafeList<MailInfoClass>());
+	if (!mailList.empty() || !mailList.unread.empty())
+		DeleteOnServer();
+}
+
+void CheckMailManager::DeleteOnServer() {
+	isWaiting = Link::Send(eServerAPIType::DeleteMail, {}, this, &CheckMailManager::TakeMails);
+}
+
+void CheckMailManager::TakeMails(const WWWResult& reply) {
+	isWaiting = false;
+	if (!reply)
+		return;
+	DataManager& manager = DataManager::Instance();
+	manager.userData->Get<MailData>().AddMails(std::exchange(mailList, {}));
+	manager.RealForceSaveData();
+}
+
+void CheckMailManager::TakeGoods(ClaimedGoods& goods) {
+	MailData& mailbox = DataManager::Instance().userData->Get<MailData>();
+	switch (goods.apiType) {
+	case eServerAPIType::RequestClaimMySoldAuctionProfit: {
+		const auto profit = Util::Deserialize<AssetDataInfoClass>(goods.reply).value_or(AssetDataInfoClass());
+		Util::CheckRewards(profit.assets);
+		for (const AssetInfoClass& asset : profit.assets)
+			Util::SendMail(*DataManager::Instance().userData, "경매 수익", {asset});
+		goods.delivered = !profit.assets.empty();
+		break;
+	}
+	case eServerAPIType::RequestPvPReward: {
+		auto rewards = Util::Deserialize<MailDataClass>(goods.reply).value_or(MailDataClass());
+		goods.delivered = !rewards.mailList.empty() || !rewards.mailList.unread.empty();
+		mailbox.AddMails(std::move(rewards.mailList));
+		break;
+	}
+	default:
+		return;
+	}
+	goods.taken = true;
+}

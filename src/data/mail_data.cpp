@@ -1,0 +1,86 @@
+#include "data/mail_data.h"
+
+#include "data/rewards.h"
+#include "data/signals.h"
+#include "data/user_data.h"
+#include "foundation/time.h"
+
+#include <algorithm>
+
+namespace {
+
+const RegisterPart<MailData> part(8);
+
+} // namespace
+
+std::string MailInfo::GetRemainTime() const {
+	const int64_t seconds = Util::GetDiffSec(remainTime, Util::Now());
+	if (seconds < 0)
+		return "-";
+	const auto [day, hour, min, sec] = Util::GetRemainTimeInfo(seconds);
+	const auto text = [](int64_t first, char firstUnit, int64_t second, char secondUnit) {
+		std::string both = std::to_string(first) + firstUnit;
+		return second > 0 ? both + ' ' + std::to_string(second) + secondUnit : both;
+	};
+	if (day > 0)
+		return text(day, 'd', hour, 'h');
+	if (hour > 0)
+		return text(hour, 'h', min, 'm');
+	return min > 0 ? text(min, 'm', 0, 's') : text(sec, 's', 0, 's');
+}
+
+void MailData::AddMail(MailInfoClass mail, int32_t days) {
+	ExtensionMethods::SetAmount(mail.assetList);
+	mail.date = Util::Now();
+	mail.remainTime = Util::GetAddDayTime(days);
+	const MailInfo& added = *mailList.emplace_back(std::make_unique<MailInfo>(std::move(mail)));
+	if (owner.IsMyData())
+		PlayerSignals::Current().mailArrived(added);
+}
+
+void MailData::AddMails(SafeList<MailInfoClass> mails) {
+	TakeWhole(std::move(mails), [this](MailInfoClass& mail) {
+		Util::CheckRewards(mail.assetList);
+		AddMail(std::move(mail));
+	});
+}
+
+void MailData::DeleteMail(MailInfo* mail) {
+	std::erase_if(mailList, [&](const std::unique_ptr<MailInfo>& one) { return one.get() == mail; });
+}
+
+void MailData::UpdateMailList() {
+	const std::string now = Util::Now();
+	std::erase_if(mailList,
+	              [&](const std::unique_ptr<MailInfo>& one) { return Util::GetDiffSec(one->remainTime, now) < 1; });
+}
+
+std::vector<MailInfo*> MailData::GetSortedMailList() const {
+	std::vector<MailInfo*> sorted;
+	for (const std::unique_ptr<MailInfo>& mail : mailList)
+		sorted.push_back(mail.get());
+	std::ranges::stable_sort(sorted, std::greater(), &MailInfo::remainTime);
+	return sorted;
+}
+
+void MailData::Loaded() {
+	if (!mailList.empty() && owner.IsMyData())
+		PlayerSignals::Current().mailArrived(*mailList.back());
+}
+
+void MailData::Read(const std::string& text) {
+	TakeWhole(Util::Deserialize<SafeList<MailInfoClass>>(text).value(), [this](MailInfoClass& mail) {
+		if (!mail.remainTime.empty() && !Util::TryDateTimeParse(mail.remainTime))
+			throw std::runtime_error("a mail whose end cannot be read");
+		Util::CheckRewards(mail.assetList);
+		ExtensionMethods::SetAmount(mail.assetList);
+		mailList.push_back(std::make_unique<MailInfo>(std::move(mail)));
+	});
+}
+
+void Util::SendMail(UserData& player, std::string title, std::vector<AssetInfoClass> rewards) {
+	MailInfoClass mail;
+	mail.title = std::move(title);
+	mail.assetList = std::move(rewards);
+	player.Get<MailData>().AddMail(std::move(mail));
+}
