@@ -103,7 +103,10 @@ void Game::Quit() {
 	if (quitting)
 		return;
 	quitting = true;
-	quit();
+	if (quit.HasHandlers())
+		quit();
+	else
+		End();
 }
 
 void Game::StartComponents() {

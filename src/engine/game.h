@@ -68,10 +68,15 @@ public:
 	double Time() const { return tasks.time; }
 	float fixedStep = 0.02f;
 
-	// The window is being closed, or the game wants to end.
+	// The window is being closed, or the game wants to end. Whoever has to save first listens, and calls `End` then.
 	void Quit();
+	void End() { ended = true; }
 	bool Quitting() const { return quitting; }
+	bool Ended() const { return ended; }
 	Signal<> quit;
+
+	// What the view holds itself to.
+	int framesPerSecond = 60;
 
 	// -- the scene
 
@@ -139,6 +144,7 @@ private:
 	int64_t lastTicks = 0;
 	std::array<float, 10> lastFrames{};
 	bool quitting = false;
+	bool ended = false;
 };
 
 // What every step asks for.

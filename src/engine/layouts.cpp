@@ -328,8 +328,11 @@ Node* MakeWindow(const XmlElement& element, Node* parent) {
 	column->layout.width = column->layout.height = 0;
 	attributes.Finish();
 
-	if (titled)
+	if (titled) {
+		// The plate reaches into the window as far as it stands out of it.
+		column->padding.top += 20;
 		Attach("WindowTitle", *body, scope, title);
+	}
 	if (closes)
 		Attach("WindowClose", *body, scope, {});
 	MakeChildren(element, content, scope);

@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 constexpr int pageSize = 1024;
@@ -98,6 +99,23 @@ static SDL_Rect ToRect(Area area) {
 	return {area.x, area.y, area.width, area.height};
 }
 
+void Canvas::SetZoom(float factor, float x, float y) {
+	zoom = factor;
+	zoomX = x;
+	zoomY = y;
+}
+
+Area Canvas::Zoomed(Area area) const {
+	if (zoom == 1)
+		return area;
+	// Both edges are rounded by themselves, so that neighbours stay neighbours.
+	const auto along = [&](int place, float middle) {
+		return int(std::lround(middle + (float(place) - middle) * zoom));
+	};
+	const int left = along(area.x, zoomX), top = along(area.y, zoomY);
+	return {left, top, along(area.x + area.width, zoomX) - left, along(area.y + area.height, zoomY) - top};
+}
+
 void Canvas::Clear(Color color) {
 	const Pixel pixel = ToPixel(color);
 	SDL_SetRenderDrawColor(renderer, pixel.r, pixel.g, pixel.b, 255);
@@ -113,7 +131,7 @@ void Canvas::Put(const Picture& picture, Area target, Color tint, bool adds) {
 	SDL_SetTextureAlphaMod(texture, pixel.a);
 	SDL_SetTextureBlendMode(texture, adds ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
 	const SDL_Rect source = ToRect(picture.area);
-	const SDL_Rect place = ToRect(target);
+	const SDL_Rect place = ToRect(Zoomed(target));
 	SDL_RenderCopy(renderer, texture, &source, &place);
 }
 
@@ -143,15 +161,67 @@ void Canvas::Fill(Area area, Color color) {
 	const Pixel pixel = ToPixel(color);
 	SDL_SetRenderDrawBlendMode(renderer, pixel.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
 	SDL_SetRenderDrawColor(renderer, pixel.r, pixel.g, pixel.b, pixel.a);
-	const SDL_Rect rect = ToRect(area);
+	const SDL_Rect rect = ToRect(Zoomed(area));
 	SDL_RenderFillRect(renderer, &rect);
+}
+
+static SDL_Vertex ToVertex(float x, float y, Color color) {
+	const Pixel pixel = ToPixel(color);
+	return {{x, y}, {pixel.r, pixel.g, pixel.b, pixel.a}, {0, 0}};
+}
+
+void Canvas::DrawRound(const Picture& picture, Area target, Color tint, float share) {
+	if (!picture || share <= 0)
+		return;
+	if (share >= 1) {
+		Put(picture, target, tint, false);
+		return;
+	}
+	int textureWidth = 0, textureHeight = 0;
+	SDL_QueryTexture(picture.texture.get(), nullptr, nullptr, &textureWidth, &textureHeight);
+	const Area place = Zoomed(target);
+	// Round the edge of the box from its top, in eighths, with the last one cut where the share ends.
+	constexpr float turn = 6.28318530718f;
+	std::vector<SDL_Vertex> vertices;
+	const auto add = [&](float x, float y) { // from the middle, -0.5 to 0.5
+		SDL_Vertex vertex = ToVertex(float(place.x) + (x + 0.5f) * float(place.width),
+		                             float(place.y) + (y + 0.5f) * float(place.height), tint);
+		vertex.tex_coord = {(float(picture.area.x) + (x + 0.5f) * float(picture.area.width)) / float(textureWidth),
+		                    (float(picture.area.y) + (y + 0.5f) * float(picture.area.height)) / float(textureHeight)};
+		vertices.push_back(vertex);
+	};
+	const auto edge = [&](float angle) {
+		const float x = std::sin(angle), y = -std::cos(angle);
+		const float reach = 0.5f / std::max(std::abs(x), std::abs(y));
+		add(x * reach, y * reach);
+	};
+	for (float from = 0; from < share; from += 0.125f) {
+		add(0, 0);
+		edge(from * turn);
+		edge(std::min(from + 0.125f, share) * turn);
+	}
+	SDL_SetTextureBlendMode(picture.texture.get(), SDL_BLENDMODE_BLEND);
+	SDL_SetTextureColorMod(picture.texture.get(), 255, 255, 255);
+	SDL_SetTextureAlphaMod(picture.texture.get(), 255);
+	SDL_RenderGeometry(renderer, picture.texture.get(), vertices.data(), int(vertices.size()), nullptr, 0);
+}
+
+void Canvas::FillTriangles(const std::vector<Corner>& corners) {
+	std::vector<SDL_Vertex> vertices;
+	vertices.reserve(corners.size());
+	for (const Corner& corner : corners)
+		vertices.push_back(
+		    ToVertex(zoomX + (corner.x - zoomX) * zoom, zoomY + (corner.y - zoomY) * zoom, corner.color));
+	SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+	SDL_RenderGeometry(renderer, nullptr, vertices.data(), int(vertices.size()), nullptr, 0);
 }
 
 Area Canvas::Clip() const {
 	return clips.empty() ? Area{0, 0, width, height} : clips.back();
 }
 
-void Canvas::PushClip(Area area) {
+void Canvas::PushClip(Area wanted) {
+	const Area area = Zoomed(wanted);
 	const Area outer = Clip();
 	const int left = std::max(area.x, outer.x);
 	const int top = std::max(area.y, outer.y);

@@ -53,6 +53,18 @@ public:
 	void Add(const Picture& picture, int x, int y, Color tint);
 	void Add(const Picture& picture, Area target, Color tint);
 	void Fill(Area area, Color color);
+	// A part of the picture that grows clockwise from the top.
+	void DrawRound(const Picture& picture, Area target, Color tint, float share);
+	// A strip or fan of triangles in one colour each corner.
+	struct Corner {
+		float x;
+		float y;
+		Color color{};
+	};
+	void FillTriangles(const std::vector<Corner>& corners);
+
+	// Everything is drawn that much larger around this point, for things that grow and shrink for a moment. 1 ends it.
+	void SetZoom(float factor, float x = 0, float y = 0);
 
 	// Nothing is drawn outside. Clips lie within those around them.
 	void PushClip(Area area);
@@ -73,6 +85,7 @@ private:
 	std::shared_ptr<SDL_Texture> MakeTexture(int textureWidth, int textureHeight);
 	void Put(const Picture& picture, Area target, Color tint, bool adds);
 	void ApplyClip();
+	Area Zoomed(Area area) const;
 
 	SDL_Surface* memory = nullptr;
 	SDL_Renderer* renderer = nullptr;
@@ -82,4 +95,7 @@ private:
 	int largest = 0;
 	Page page;
 	std::vector<Area> clips;
+	float zoom = 1;
+	float zoomX = 0;
+	float zoomY = 0;
 };

@@ -260,6 +260,24 @@ int Gallery::FeetOf(const std::string& standing) {
 	return entry->second;
 }
 
+int Gallery::ParticleSize(float wanted) {
+	// Doubling steps: a particle that shrinks from 60 to 10 pixels needs three pictures, not fifty.
+	return 8 << std::clamp(int(std::ceil(std::log2(std::max(wanted, 1.0f) / 8))), 0, 6);
+}
+
+const PlacedPicture& Gallery::Particle(const std::string& name, float size, float turn) {
+	const int step = ParticleSize(size);
+	const float degrees = std::round(turn / turnStep) * turnStep;
+	return Find(Key('p', name, {}, step, degrees), [&] {
+		const ArtPicture& picture = art.Picture("particles", name);
+		Image image = picture.kind == ArtPicture::Kind::Drawn ? MakeSprite(picture, step, step, 1) : Image();
+		if (image.Empty())
+			return PlacedPicture();
+		const Image square = image.Crop({(image.Width() - step) / 2, (image.Height() - step) / 2, step, step});
+		return Keep(degrees != 0 ? square.Turned(degrees) : square);
+	});
+}
+
 const PlacedPicture& Gallery::Figure(const ArtFrame& frame, const std::string& standing, const FigureLook& look) {
 	const float turn = std::round(look.turn / turnStep) * turnStep;
 	const Pixel team = ToPixel(look.team);

@@ -53,6 +53,10 @@ public:
 	// Placed against the figure's feet. Without a standing picture, against its middle.
 	const PlacedPicture& Figure(const ArtFrame& frame, const std::string& standing, const FigureLook& look);
 
+	// A light or a thing of an effect, in a size near the wanted one and turned by steps; it is drawn stretched.
+	const PlacedPicture& Particle(const std::string& name, float size, float turn);
+	static int ParticleSize(float wanted);
+
 	// Making pictures may take so long in one frame; what comes later waits for the next ones, so that a new screen
 	// never stops the game. Zero: no limit.
 	void SetPatience(float milliseconds) { patience = milliseconds; }

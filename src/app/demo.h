@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+// A battlefield with a main screen and a window, made of everything the engine has: to look at, and to measure.
+namespace Demo {
+
+void Build();
+// Throws when there is no such window.
+void Open(const std::string& window);
+
+} // namespace Demo

@@ -1,0 +1,144 @@
+#include "app/demo.h"
+#include "engine/game.h"
+#include "engine/layouts.h"
+#include "foundation/locale.h"
+#include "view/display.h"
+
+#include <charconv>
+#include <cstdio>
+#include <ctime>
+#include <exception>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace {
+
+constexpr const char* help = R"(./play                     plays the game
+./play --shot FILE         draws one picture of it, without a display
+    --window NAME          with this window open
+    --size 1080x2280       on a screen of this size; 720x1280 unless told otherwise
+./play --headless          lets the game run by itself without drawing, as fast as it goes
+    --hours N              so many hours of game time; 1 unless told otherwise
+    --seed N               with this chance: the same number gives the same run
+
+Each of them takes --language CODE, such as ko, en or de.
+)";
+
+struct Options {
+	std::string shot;
+	std::string window;
+	std::string language;
+	int width = 720;
+	int height = 1280;
+	bool headless = false;
+	double hours = 1;
+	uint64_t seed = 0;
+	bool seeded = false;
+};
+
+template<class T>
+T ToNumber(std::string_view option, std::string_view text) {
+	T number{};
+	const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+	if (error != std::errc() || end != text.data() + text.size())
+		throw std::invalid_argument(std::string(option) + " takes a number, not \"" + std::string(text) + "\"");
+	return number;
+}
+
+Options Read(int count, char** arguments) {
+	Options options;
+	for (int i = 1; i < count; i++) {
+		const std::string_view option = arguments[i];
+		const auto value = [&]() -> std::string_view {
+			if (i + 1 >= count)
+				throw std::invalid_argument(std::string(option) + " needs a value");
+			return arguments[++i];
+		};
+		if (option == "--shot") {
+			options.shot = value();
+		} else if (option == "--window") {
+			options.window = value();
+		} else if (option == "--language") {
+			options.language = value();
+		} else if (option == "--size") {
+			const std::string_view size = value();
+			const size_t cross = std::min(size.find('x'), size.size());
+			options.width = ToNumber<int>(option, size.substr(0, cross));
+			options.height = ToNumber<int>(option, size.substr(std::min(cross + 1, size.size())));
+			if (options.width < 90 || options.height < 160 || options.width > 8192 || options.height > 8192)
+				throw std::invalid_argument("--size takes a size between 90x160 and 8192x8192");
+		} else if (option == "--headless") {
+			options.headless = true;
+		} else if (option == "--hours") {
+			options.hours = ToNumber<double>(option, value());
+		} else if (option == "--seed") {
+			options.seed = ToNumber<uint64_t>(option, value());
+			options.seeded = true;
+		} else if (option == "--help") {
+			fputs(help, stdout);
+			exit(0);
+		} else {
+			throw std::invalid_argument("there is no option " + std::string(option) + "; --help lists them");
+		}
+	}
+	return options;
+}
+
+void TakePicture(const Options& options) {
+	Game& game = Game::Current();
+	game.clock.MoveByHand(std::time(nullptr));
+	Snapshot snapshot;
+	Demo::Build();
+	if (!options.window.empty())
+		Demo::Open(options.window);
+	game.Run(0.55f);
+	// Pictures that move are drawn twice: what keeps its size is drawn sharp from the second time on.
+	snapshot.Take();
+	if (!snapshot.Take().SavePng(options.shot))
+		throw std::runtime_error("the picture cannot be written to " + options.shot);
+	printf("The picture is in %s\n", options.shot.c_str());
+}
+
+void RunByItself(const Options& options) {
+	Game& game = Game::Current();
+	game.clock.MoveByHand(std::time(nullptr));
+	Demo::Build();
+	game.Run(float(options.hours * 3600));
+	printf("%.2f hours of game time have passed in %lld frames\n", options.hours,
+	       static_cast<long long>(game.FrameNumber()));
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+	try {
+		const Options options = Read(count, arguments);
+		Game game;
+		game.screen.Resize(options.width, options.height);
+		if (options.seeded)
+			game.random.Seed(options.seed);
+		if (!options.language.empty())
+			Locale::SetLanguage(options.language);
+		if (!options.shot.empty()) {
+			TakePicture(options);
+		} else if (options.headless) {
+			RunByItself(options);
+		} else if (const std::string missing = Display::Missing(); !missing.empty()) {
+			fprintf(
+			    stderr,
+			    "The game needs a display: %s.\nWithout one, two ways work: --shot FILE draws a picture, --headless "
+			    "lets the game run by itself.\n",
+			    missing.c_str());
+			return 1;
+		} else {
+			Display display;
+			Demo::Build();
+			display.Run();
+		}
+		return 0;
+	} catch (const std::exception& error) {
+		fprintf(stderr, "Tamberlo: %s\n", error.what());
+		return 1;
+	}
+}

@@ -1,0 +1,173 @@
+#include "view/display.h"
+
+#include "engine/folders.h"
+#include "engine/game.h"
+#include "engine/input.h"
+
+#include <SDL2/SDL.h>
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+static Art LoadArt() {
+	Art art;
+	art.Load((Folders::Assets() / "art.xml").string());
+	return art;
+}
+
+std::string Display::Missing() {
+	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+		return SDL_GetError();
+	// Without a display SDL takes drivers that show nothing.
+	const std::string driver = SDL_GetCurrentVideoDriver();
+	return driver == "offscreen" || driver == "dummy" || driver == "evdev" ? "there is no display" : "";
+}
+
+Display::Display() : art(LoadArt()) {
+	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+		throw std::runtime_error(SDL_GetError());
+	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+	SDL_Rect room{0, 0, 720, 1280};
+	SDL_GetDisplayUsableBounds(0, &room);
+	// As tall as the desktop allows, with room for the window's own title.
+	const int height = std::min(1280, room.h - 40);
+	window = SDL_CreateWindow("Tamberlo", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * 9 / 16, height,
+	                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+	if (!window)
+		throw std::runtime_error(SDL_GetError());
+	SDL_SetWindowMinimumSize(window, 270, 480);
+	SDL_DisableScreenSaver();
+	canvas = std::make_unique<Canvas>(window);
+	view = std::make_unique<SceneView>(*canvas, art);
+	// New pictures may take a third of a frame; the rest comes with the next ones.
+	view->Pictures().SetPatience(6);
+	Fit();
+}
+
+Display::~Display() {
+	view.reset();
+	canvas.reset();
+	SDL_DestroyWindow(window);
+}
+
+void Display::Fit() {
+	int pixelsWide = 0, pixelsHigh = 0, width = 1;
+	SDL_GetWindowSize(window, &width, nullptr);
+	SDL_GetWindowSizeInPixels(window, &pixelsWide, &pixelsHigh);
+	canvas->Resize(pixelsWide, pixelsHigh);
+	density = float(pixelsWide) / float(std::max(1, width));
+	// A window wider than 9:16 shows the game in a column in its middle.
+	const int column = std::min(pixelsWide, pixelsHigh * 9 / 16);
+	left = (pixelsWide - column) / 2;
+	Game::Current().screen.Resize(column, pixelsHigh);
+}
+
+Vector2 Display::ToScreen(int x, int y) const {
+	return {float(x) * density - float(left), float(Game::Current().screen.height) - float(y) * density};
+}
+
+static const char* NameOf(SDL_Keycode key) {
+	switch (key) {
+	case SDLK_BACKSPACE:
+		return "Backspace";
+	case SDLK_DELETE:
+		return "Delete";
+	case SDLK_RETURN:
+	case SDLK_KP_ENTER:
+		return "Return";
+	case SDLK_LEFT:
+		return "Left";
+	case SDLK_RIGHT:
+		return "Right";
+	case SDLK_HOME:
+		return "Home";
+	case SDLK_END:
+		return "End";
+	default:
+		return nullptr;
+	}
+}
+
+void Display::ReadEvents() {
+	Game& game = Game::Current();
+	Input& input = game.input;
+	SDL_Event event;
+	while (SDL_PollEvent(&event)) {
+		switch (event.type) {
+		case SDL_QUIT:
+			// Closing again does not wait for the last save.
+			if (game.Quitting())
+				throw std::runtime_error("closed before the last save was answered");
+			game.Quit();
+			break;
+		case SDL_WINDOWEVENT:
+			if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+				Fit();
+			else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+				visible = false;
+			else if (event.window.event == SDL_WINDOWEVENT_RESTORED)
+				visible = true;
+			break;
+		case SDL_MOUSEBUTTONDOWN:
+			if (event.button.button == SDL_BUTTON_LEFT)
+				input.Press(ToScreen(event.button.x, event.button.y));
+			break;
+		case SDL_MOUSEBUTTONUP:
+			if (event.button.button == SDL_BUTTON_LEFT)
+				input.Release(ToScreen(event.button.x, event.button.y));
+			break;
+		case SDL_MOUSEMOTION:
+			input.Move(ToScreen(event.motion.x, event.motion.y));
+			break;
+		case SDL_MOUSEWHEEL:
+			input.Scroll(event.wheel.preciseY);
+			break;
+		case SDL_TEXTINPUT:
+			input.Type(event.text.text);
+			break;
+		case SDL_TEXTEDITING:
+			input.Compose(event.edit.text);
+			break;
+		case SDL_KEYDOWN:
+			if (event.key.keysym.sym == SDLK_ESCAPE)
+				input.PressBack();
+			else if (const char* name = NameOf(event.key.keysym.sym))
+				input.PressKey(name);
+			break;
+		default:
+			break;
+		}
+	}
+	if (const bool wanted = input.Field() != nullptr; wanted != typing) {
+		typing = wanted;
+		typing ? SDL_StartTextInput() : SDL_StopTextInput();
+	}
+}
+
+void Display::Run() {
+	Game& game = Game::Current();
+	while (!game.Ended()) {
+		const uint64_t start = SDL_GetPerformanceCounter();
+		ReadEvents();
+		game.Frame();
+		if (visible) {
+			view->Draw(left);
+			canvas->Present();
+		}
+		const double spent = double(SDL_GetPerformanceCounter() - start) / double(SDL_GetPerformanceFrequency());
+		const double rest = 1.0 / double(std::max(1, game.framesPerSecond)) - spent;
+		if (rest > 0.001)
+			SDL_Delay(uint32_t(rest * 1000));
+	}
+}
+
+Snapshot::Snapshot()
+    : art(LoadArt()), canvas(Game::Current().screen.width, Game::Current().screen.height), view(canvas, art) {}
+
+Snapshot::~Snapshot() = default;
+
+Image Snapshot::Take() {
+	view.Draw();
+	canvas.Present();
+	return canvas.Read();
+}
