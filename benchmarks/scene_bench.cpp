@@ -5,6 +5,7 @@
 #include "engine/game.h"
 #include "engine/input.h"
 #include "engine/panel.h"
+#include "view/display.h"
 
 #include <benchmark/benchmark.h>
 
@@ -56,7 +57,7 @@ private:
 		node->SetPosition({0, float(parent->ChildCount()) * 0.01f, float(parent->ChildCount() * 7 % 80)});
 		Node* figure = node->AddChild("Model")->AddChild("Character");
 		figure->Add<WorldSprite>();
-		figure->Add<ClipPlayer>()->Play("ArcherIdle");
+		figure->Add<ClipPlayer>()->Play("NewArcher3Idle");
 		if (parent->Active())
 			units.push_back(node);
 	}
@@ -108,6 +109,19 @@ void SceneDrawOrder(benchmark::State& state) {
 	state.counters["drawn"] = double(order.All().size());
 }
 
+// One core, without a graphics card.
+void SceneDrawing(benchmark::State& state) {
+	Busy busy;
+	Snapshot snapshot;
+	snapshot.Take();
+	for (auto _ : state) {
+		state.PauseTiming();
+		busy.Step();
+		state.ResumeTiming();
+		snapshot.Draw();
+	}
+}
+
 void SceneTouch(benchmark::State& state) {
 	Busy busy;
 	for (auto _ : state)
@@ -123,6 +137,7 @@ void ScenePlacing(benchmark::State& state) {
 
 BENCHMARK(SceneFrame)->Unit(benchmark::kMicrosecond);
 BENCHMARK(SceneDrawOrder)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SceneDrawing)->Unit(benchmark::kMicrosecond);
 BENCHMARK(SceneTouch)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScenePlacing)->Unit(benchmark::kMicrosecond);
 

@@ -166,8 +166,12 @@ Snapshot::Snapshot()
 
 Snapshot::~Snapshot() = default;
 
-Image Snapshot::Take() {
+void Snapshot::Draw() {
 	view.Draw();
 	canvas.Present();
+}
+
+Image Snapshot::Take() {
+	Draw();
 	return canvas.Read();
 }

@@ -42,6 +42,7 @@ public:
 	Snapshot();
 	~Snapshot();
 
+	void Draw();
 	Image Take();
 
 private:
