@@ -8,8 +8,8 @@
 
 // What a reward gives or a price takes. The player's amounts of all below `Max` are held in the save record.
 ENUM(eAssetType, Jewel, Gold, Silver, RebirthPoint, DungeonTicket, PvPTicket, HonorPoint, ResetTicket, AdSkipTicket,
-     Max, Item, Speed, Character = 13, Package, RandomBox, StageJump, GoldBuff, IslandShield, IslandTicket,
-     IslandParticipantCancelTicket, Artifact = 22, SingleBossTicket, SingleRaidTicket)
+     Max, Item, Speed, Cash, Character, Package, RandomBox, StageJump, GoldBuff, IslandShield, IslandTicket,
+     IslandParticipantCancelTicket, AdRemove, Artifact, SingleBossTicket, SingleRaidTicket)
 
 // Any reward, price or attachment of a mail. Which members count depends on the type.
 struct AssetInfoClass {

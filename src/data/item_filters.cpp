@@ -80,6 +80,20 @@ void Util::SaveItemSellSimpleQualityOption(const ItemSellQualityOption& option) 
 	Store("itemSellSimpleQualityOption", option);
 }
 
+bool Util::IsUseSimpleItemSellSettings() {
+	return Preferences::GetInt(GetServerKey("ItemSellFilterSetting")) == 0;
+}
+
+void Util::SaveUseSimpleItemSellSettings(bool simple) {
+	Preferences::SetInt(GetServerKey("ItemSellFilterSetting"), simple ? 0 : 1);
+}
+
+bool Util::IsExcludeItem(int32_t itemID, int32_t itemQuality) {
+	return std::ranges::any_of(ExcludeItemList(), [&](const ExcludeItemInfo& item) {
+		return item.itemID == itemID && item.itemQuality == itemQuality;
+	});
+}
+
 SafeList<ExcludeItemInfo>& Util::ExcludeItemList() {
 	return Game::Current().Slot<SafeList<ExcludeItemInfo>>();
 }

@@ -33,6 +33,11 @@ void SaveItemSellQualityOption(const std::array<ItemSellQualityOption, 6>& optio
 ItemSellQualityOption GetItemSellSimpleQualityOption();
 void SaveItemSellSimpleQualityOption(const ItemSellQualityOption& option);
 
+// Whether the simple setting decides, or the one by kinds.
+bool IsUseSimpleItemSellSettings();
+void SaveUseSimpleItemSellSettings(bool simple);
+
+bool IsExcludeItem(int32_t itemID, int32_t itemQuality);
 // Whoever changes the list saves it.
 SafeList<ExcludeItemInfo>& ExcludeItemList();
 void SaveExcludeItemList();

@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "engine/task.h"
 #include "foundation/system_popup.h"
+#include "foundation/time.h"
 #include "net/link.h"
 
 #include <algorithm>
@@ -125,4 +126,9 @@ void ServerPrefabData::SaveForQuitting() {
 	toSave |= changed;
 	if (toSave)
 		SaveData();
+}
+
+void Util::SetLastAction(std::string_view action) {
+	ServerPrefabData::SetString("LastActionType", action, false);
+	ServerPrefabData::SetString("LastActionTime", Now(), Game::Current().random.Range(0, 3) == 0);
 }

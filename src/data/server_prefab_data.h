@@ -60,3 +60,10 @@ private:
 	bool toSave = false;  // by a change that asked for it
 	bool quitting = false;
 };
+
+namespace Util {
+
+// What the player did last, for the support.
+void SetLastAction(std::string_view action);
+
+} // namespace Util

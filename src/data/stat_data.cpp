@@ -1,6 +1,6 @@
 #include "data/stat_data.h"
 
-#include "engine/game.h"
+#include "data/data_manager.h"
 #include "foundation/amount_text.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
@@ -39,13 +39,6 @@ std::string HasteText(float value, float interval, bool applyColor, bool detail)
 
 } // namespace
 
-std::function<float(eStatType)>& StatData::CurrentCapBonus() {
-	struct Current {
-		std::function<float(eStatType)> bonus = [](eStatType) { return 0.0f; };
-	};
-	return Game::Current().Slot<Current>().bonus;
-}
-
 std::string StatData::GetStatString(eStatType stat, const StatOwner& hero, eCharacterStatType share, bool applyColor,
                                     bool abb) {
 	if (Util::IsLongValueType(stat))
@@ -83,7 +76,10 @@ float StatData::GetStatValue(eStatType stat, float value, const StatOwner* owner
 	case eStatType::Critical:
 	case eStatType::Cooltime:
 	case eStatType::DamageReduce: {
-		const float bonus = owner ? owner->GetStatCapBonus(stat) : CurrentCapBonus()(stat);
+		const UserData* const player = DataManager::Instance().userData.get();
+		const float bonus = owner    ? owner->GetStatCapBonus(stat)
+		                    : player ? player->GetTopRankerPlusMaxFloatValue(stat)
+		                             : 0;
 		return std::clamp(value, 0.0f, Util::GetLimitSkillValuePercent(stat, bonus));
 	}
 	case eStatType::Haste: {

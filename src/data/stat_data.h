@@ -3,7 +3,6 @@
 #include "data/stats.h"
 
 #include <cstdint>
-#include <functional>
 #include <string>
 
 // Which share of a hero's stat shows.
@@ -23,17 +22,13 @@ public:
 // Turns stat values into the texts of every window that lists them: decimals, cap, colour and unit.
 namespace StatData {
 
-// What the ranking adds to the caps of the player on this device; texts without an owner use it. The player's model
-// sets it.
-std::function<float(eStatType)>& CurrentCapBonus();
-
 std::string GetStatString(eStatType stat, const StatOwner& hero, eCharacterStatType share, bool applyColor, bool abb);
 std::string GetStatString(eStatType stat, const StatOwner& unit, bool applyColor);
 
 // A whole number; `abb` shortens it above 10,000.
 std::string GetStatValueToString(eStatType stat, int64_t value, bool applyColor, bool abb);
-// A percentage. Of `Haste` the coloured text shows the percentage, with `detail` also the seconds that it saves, and
-// the plain text the seconds between two attacks.
+// A percentage; without an owner the caps are those of the player on this device. Of `Haste` the coloured text shows
+// the percentage, with `detail` also the seconds that it saves, and the plain text the seconds between two attacks.
 std::string GetStatValueToString(eStatType stat, float value, bool applyColor, bool detail,
                                  const StatOwner* owner = nullptr);
 // The percentage within its caps; of `Haste` the seconds between two attacks.

@@ -5,11 +5,16 @@
 
 #include <memory>
 #include <stdexcept>
+#include <string>
 #include <string_view>
 #include <vector>
 
+enum class eItemQuality : int32_t;
+enum class eStatType : int32_t;
+
 // The root of one player's model. It owns the player's parts without knowing them: features bring theirs by
-// `RegisterPart`, and whoever needs one asks for it, or for an interface that it implements.
+// `RegisterPart`, and whoever needs one asks for it, or for an interface that it implements. What several features ask
+// of the player's save record stands here too.
 class UserData : public Object {
 public:
 	// With all parts and never loaded: the local player's at first, or that of a simulated player.
@@ -54,6 +59,53 @@ public:
 	void IncreaseAsset(eAssetType type, int64_t amount, std::string_view from = {}, int64_t plusAmount = 0);
 	// Pays all or nothing, and tells which. Hand nothing out before it did.
 	[[nodiscard]] bool ConsumeAsset(eAssetType type, int64_t amount, std::string_view from = {});
+
+	// -- How far the player has come, by region. Where none is named, it is the one being played.
+
+	int32_t GetCurrentStage(eStageMode region) const { return userSaveData.cs.at(size_t(region)); }
+	int32_t GetCurrentMaxStage(eStageMode region) const { return userSaveData.ms.at(size_t(region)); }
+	int32_t GetRealMaxStage(eStageMode region) const { return userSaveData.rs.at(size_t(region)); }
+	void SetClearedStageLevel(int32_t stage);
+	// For a rebirth; what was reached ever stays.
+	void ResetMaxStageLevel() { userSaveData.ms = {}; }
+
+	// What a rebirth brings; the factor 0 stands for that of the region.
+	int64_t GetAmountRebirthPoint(int32_t clearedStage, float factor = 0) const;
+	int64_t GetAmountJewelForDoubleRebirthPoint() const;
+
+	// -- Drops, as fractions
+
+	float GetItemDropRate(eStageMode region) const;
+	static float GetMaterialDropRate(int32_t stage);
+	// One draw decides the quality: it is the highest whose rate lies above the draw.
+	float GetItemDropQualityRate(eItemQuality quality, int32_t stage) const;
+
+	// -- What the next row or column costs in jewels
+
+	int64_t GetAmountForExpandInventorySlot() const;
+	int64_t GetAmountForExpandRuneSlot() const;
+	int64_t GetAmountForExpandArtifactSlot() const;
+
+	// -- Boosts by the hour
+
+	static constexpr int64_t GetJewelAmountForAutoLevelUp(int32_t hours) { return int64_t(hours) * 20; }
+	static constexpr int64_t GetGoldAmountForAutoExtract(int32_t hours) { return int64_t(hours) * 15000; }
+	// The server counts the hours; the game itself never asks for them.
+	void IncreaseAutoLevelUpHour(int32_t hours);
+	void IncreaseAutoExtractHour(int32_t hours);
+
+	// -- For the profile
+
+	std::string GetPortrait() const;
+	std::string GetBadgeIcon() const;
+	std::string GetBadgeName() const;
+	std::string GetTotalBattleRecord() const;
+	int32_t GetElapsedCreateDay() const;
+	bool IsNewbie() const { return GetElapsedCreateDay() < 7; }
+
+	// What the place in the world's stage ranking adds to a stat, and to the cap of one.
+	float GetTopRankerPlusFloatValue(eStatType stat) const;
+	float GetTopRankerPlusMaxFloatValue(eStatType stat) const;
 
 	// -- Loading and saving
 

@@ -2,7 +2,6 @@
 
 #include "data/common_definition.h"
 #include "data/data_manager.h"
-#include "data/signals.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
@@ -150,10 +149,7 @@ void UserSaveData::UpdateTicket(eAssetType type) {
 	if (count < 1)
 		return;
 	TicketCreateTime(type) = Util::GetAddTime(-(passed % TIME_TO_CREATE_TICKET));
-	int64_t& held = asset[size_t(type)];
-	const int64_t before = held;
-	held = std::min<int64_t>(held + count, GetMaxTicketCount(type));
-	PlayerSignals::Current().assetChanged({type, before, count, 0});
+	owner.IncreaseAsset(type, count);
 	DataManager::Instance().ForceSaveData(false, false, false);
 }
 

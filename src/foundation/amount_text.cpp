@@ -71,6 +71,11 @@ std::string ShortDecimal(float value, int decimals) {
 	return text;
 }
 
+// Asian languages begin to shorten at five digits.
+bool IsShort(int64_t value) {
+	return std::to_string(value).size() < (Locale::IsMultibyteLanguage() ? 5 : 4);
+}
+
 } // namespace
 
 namespace ExtensionMethods {
@@ -213,7 +218,9 @@ float Util::DivideToFloat(const Bi& a, const Bi& b) {
 
 std::string Util::GetWithAbbString(int64_t value) {
 	const std::string number = ExtensionMethods::ToNumberFormat(value);
-	if (std::to_string(value).size() < (Locale::IsMultibyteLanguage() ? 5 : 4))
-		return number;
-	return Format("{0}({1})", ExtensionMethods::ToAbbFormat(value), number);
+	return IsShort(value) ? number : Format("{0}({1})", ExtensionMethods::ToAbbFormat(value), number);
+}
+
+std::string Util::GetAbbString(int64_t value) {
+	return IsShort(value) ? "" : '(' + ExtensionMethods::ToAbbFormat(value) + ')';
 }

@@ -68,5 +68,7 @@ namespace Util {
 float DivideToFloat(const Bi& a, const Bi& b);
 // The number, and from four digits on its short form too: "1.23K(1,234)". Asian languages begin at five digits.
 std::string GetWithAbbString(int64_t value);
+// The short form in brackets, to stand behind the number; empty for short numbers.
+std::string GetAbbString(int64_t value);
 
 } // namespace Util

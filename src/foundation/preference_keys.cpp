@@ -4,6 +4,7 @@
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
+#include "foundation/time.h"
 
 #include <random>
 #include <stdexcept>
@@ -96,6 +97,19 @@ void Util::SaveAccountNickname(std::string_view nickname) {
 
 std::string Util::GetTodayID(std::string_view name) {
 	return GetServerUniqueKey(name);
+}
+
+bool Util::GetNeedToShowTodayConfirm(std::string_view name) {
+	const std::string key = GetTodayID(name);
+	const std::optional<DateTime> hidden = TryDateTimeParse(Preferences::GetText(key));
+	if (hidden && GetDiffSec(GetNowDateTime(), *hidden) <= 86400)
+		return false;
+	Preferences::Delete(key);
+	return true;
+}
+
+void Util::HideTodayConfirm(std::string_view name) {
+	Preferences::SetText(GetTodayID(name), Now());
 }
 
 bool Util::GetAlarmKeyOption(eAlarmType type) {

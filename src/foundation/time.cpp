@@ -298,3 +298,15 @@ std::string Util::GetRecentlyTime(std::string_view time) {
 		return Format(Locale::Text("{0}시간 전"), passed.hour);
 	return JustNow(passed) ? Locale::Text("방금") : Format(Locale::Text("{0}분 전"), passed.min);
 }
+
+std::string Util::GetTimeLeft(std::string_view endTime) {
+	const int64_t seconds = GetDiffSec(endTime, Now());
+	const int64_t hours = seconds / 3600;
+	if (seconds < 1)
+		return "-";
+	if (hours >= 24)
+		return "48h";
+	if (hours >= 6)
+		return hours >= 12 ? "24h" : "12h";
+	return hours >= 2 ? '~' + std::to_string(hours) + 'h' : "1h~";
+}

@@ -88,6 +88,9 @@ std::string GetRemainTimeInfoShortText(int64_t seconds);
 // The largest unit alone, with Latin letters in every language.
 std::string GetRemainTimeInfoShortText2(int64_t seconds, bool showDash);
 
+// How long something is still offered, in coarse steps: "48h", "24h", "12h", "~3h", "1h~", "-" when it is over.
+std::string GetTimeLeft(std::string_view endTime);
+
 // -- how long ago; nothing is older than 7 days
 
 // "온라인", "오늘", "어제", "3일 전"

@@ -55,6 +55,8 @@ TEST(ExcludeItemList, SurvivesRestartsAndDamage) {
 	Util::InitPrefabOption();
 	Util::InitPrefabOption();
 	EXPECT_EQ(excluded(), "7:3 ");
+	EXPECT_TRUE(Util::IsExcludeItem(7, 3));
+	EXPECT_FALSE(Util::IsExcludeItem(7, 2));
 
 	Log::SetPrinting(false);
 	for (const char* damaged : {R"([{"itemID":7,"itemQuality":3},{"itemID":"x"},{"itemID":8,"itemQuality":1}])",

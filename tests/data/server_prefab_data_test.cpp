@@ -90,6 +90,19 @@ TEST_F(ServerPrefabDataTest, NothingReplacesAListThatWasNotLoaded) {
 	Log::SetPrinting(true);
 }
 
+TEST_F(ServerPrefabDataTest, TheLastActionGoesOutNowAndThen) {
+	Load();
+	game.clock.MoveByHand(1'800'000'000);
+	game.random.Script([](uint64_t) { return 1; });
+	Util::SetLastAction("Dungeon");
+	EXPECT_TRUE(link.waiting.empty());
+	EXPECT_EQ(ServerPrefabData::GetString("LastActionType"), "Dungeon");
+	game.random.Script([](uint64_t) { return 0; });
+	game.clock.Advance(1);
+	Util::SetLastAction("Store");
+	EXPECT_NE(Sent().find("Store"), std::string::npos);
+}
+
 TEST_F(ServerPrefabDataTest, AFailedLoadShowsAPopupAndSendsNothing) {
 	Log::SetPrinting(false);
 	std::vector<eSystemPopupType> popups;

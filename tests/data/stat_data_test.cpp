@@ -1,5 +1,6 @@
 #include "data/stat_data.h"
 
+#include "data/data_manager.h"
 #include "engine/game.h"
 
 #include <gtest/gtest.h>
@@ -45,8 +46,9 @@ TEST(StatData, TheOwnerDecidesTheCaps) {
 	const Hero hero;
 	EXPECT_EQ(StatData::GetStatString(eStatType::Cooltime, hero, false), "85.0%");
 	EXPECT_EQ(StatData::GetStatValueToString(eStatType::Cooltime, 95.0f, false, true), "80.0%");
-	StatData::CurrentCapBonus() = [](eStatType) { return 0.1f; };
-	EXPECT_EQ(StatData::GetStatValueToString(eStatType::Cooltime, 95.0f, false, true), "90.0%");
+	DataManager::Instance().userData = std::make_unique<UserData>();
+	DataManager::Instance().userData->userSaveData.myPvPInfo.ranking[size_t(ePvPType::WorldStage)] = 1;
+	EXPECT_EQ(StatData::GetStatValueToString(eStatType::Cooltime, 95.0f, false, true), "87.0%");
 }
 
 TEST(StatData, HeroesShowShortNumbersAboveTenThousand) {

@@ -93,6 +93,8 @@ TEST_F(AmountText, ShowsTheWholeNumberToo) {
 	EXPECT_EQ(ToNumberFormat(Bi("12345678901234567890")), "12,345,678,901,234,567,890");
 	EXPECT_EQ(Util::GetWithAbbString(999), "999");
 	EXPECT_EQ(Util::GetWithAbbString(1234), "1.23K(1,234)");
+	EXPECT_EQ(Util::GetAbbString(999), "");
+	EXPECT_EQ(Util::GetAbbString(1234), "(1.23K)");
 	EXPECT_EQ(ToPlusFormat(500), "[00FF00]+500[-]");
 	EXPECT_EQ(ToPlusColorWithAbbFormat(1234, false), "[00FF00]+1.23K[-]");
 	EXPECT_EQ(ToMinusColorWithAbbFormat(1234, true), "[FF0000]-1.23K(1,234)[-]");

@@ -26,6 +26,20 @@ TEST(PreferenceKeys, KeepServersAndAccountsApart) {
 	EXPECT_TRUE(Util::GetAlarmKeyOption(eAlarmType::RebirthAD));
 }
 
+TEST(PreferenceKeys, ASilencedQuestionComesBackAfterADay) {
+	Game game;
+	game.clock.MoveByHand(1'800'000'000);
+	EXPECT_TRUE(Util::GetNeedToShowTodayConfirm("Promote"));
+	Util::HideTodayConfirm("Promote");
+	EXPECT_TRUE(Util::GetNeedToShowTodayConfirm("Reset"));
+	game.clock.Advance(86400);
+	EXPECT_FALSE(Util::GetNeedToShowTodayConfirm("Promote"));
+	game.clock.Advance(1);
+	EXPECT_TRUE(Util::GetNeedToShowTodayConfirm("Promote"));
+	Preferences::SetText(Util::GetTodayID("Promote"), "some day");
+	EXPECT_TRUE(Util::GetNeedToShowTodayConfirm("Promote"));
+}
+
 TEST(PreferenceKeys, OnlyAnOtherVersionIsWiped) {
 	Game game;
 	Preferences::SetInt("DNS", 1);

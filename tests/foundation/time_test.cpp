@@ -123,6 +123,17 @@ TEST_F(Time, LastSeenTexts) {
 	}
 }
 
+TEST_F(Time, OffersEndInCoarseSteps) {
+	constexpr int64_t hour = 3600;
+	const std::pair<int64_t, const char*> rows[] = {
+	    {24 * hour, "48h"},      {24 * hour - 1, "24h"}, {12 * hour, "24h"}, {6 * hour, "12h"},
+	    {3 * hour + 600, "~3h"}, {hour, "1h~"},          {1, "1h~"},         {0, "-"},
+	    {-5 * hour, "-"},
+	};
+	for (const auto& [seconds, text] : rows)
+		EXPECT_EQ(Util::GetTimeLeft(Util::GetAddTime(seconds)), text) << seconds;
+}
+
 TEST_F(Time, OnlyTheGamesOwnTimesEndTheGame) {
 	struct Listener : Object {
 		void OnPopup(const SystemPopupInfo& info) { popups.push_back(info.popup); }

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "foundation/enum.h"
+#include "foundation/record.h"
+
+#include <cstdint>
+#include <string>
+
+// What players hear of each other.
+ENUM(eEventType, Reinforce, StageClear, ItemGet, Rebirth, Dungeon, WorldMapDungeon, Island, Raid, Exploration)
+ENUM(eEventResult, None, ReinforceSuccess, ReinforceFail)
+
+// Something that the player achieved, for the server to tell others. Which members count depends on the kind.
+struct RequestSendEventInfo {
+	std::string userID; // filled when it is sent
+	int32_t eventNo = 0;
+	int32_t slotIndex = 0;
+	std::string userNickName;
+	eEventType eventType = eEventType::Reinforce;
+	int32_t eventValue = 0; // the stage or level that was reached
+	eEventResult eventResult = eEventResult::None;
+	int32_t itemID = 0; // of a dungeon: which one
+	int32_t itemQuality = 0;
+	std::string addData;
+	int32_t stageLevel = 0; // the region or the area
+	int32_t spotLevel = 0;
+	FIELDS(RequestSendEventInfo, userID, eventNo, slotIndex, userNickName, eventType, eventValue, eventResult, itemID,
+	       itemQuality, addData, stageLevel, spotLevel)
+};
+
+namespace Util {
+
+void SendEvent(RequestSendEventInfo event);
+
+} // namespace Util

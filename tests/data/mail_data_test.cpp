@@ -1,0 +1,162 @@
+#include "data/mail_data.h"
+
+#include "data/check_mail_manager.h"
+#include "data/data_manager.h"
+#include "data/signals.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "foundation/time.h"
+#include "net/signals.h"
+#include "server/goods.h"
+#include "tests/data/test_link.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum eServerAPIType;
+using Fate = TestLink::Fate;
+
+constexpr char gold[] = R"({"0":"Gift","1":[{"0":1,"1":{"o":"20"}}],"2":"2099-01-01 00:00:00","4":7,"5":"Ann","6":3})";
+
+struct Mailbox : testing::Test {
+	Mailbox() {
+		game.clock.MoveByHand(1'800'000'000);
+		DataManager::Instance().Init();
+		link.AnswerAll();
+		GameState::Current().inited = true;
+		Log::SetPrinting(false);
+		PlayerSignals::Current().mailArrived.Connect(&link, [this](const MailInfoClass&) { alarms++; });
+	}
+	~Mailbox() override { Log::SetPrinting(true); }
+
+	UserData& player() { return *DataManager::Instance().userData; }
+	MailData& mailbox() { return player().Get<MailData>(); }
+
+	// "Gift,Second", as the player sees them.
+	std::string Titles() {
+		std::string titles;
+		for (const MailInfo* mail : mailbox().GetSortedMailList())
+			titles += (titles.empty() ? "" : ",") + mail->title;
+		return titles;
+	}
+
+	void Wait(double seconds) {
+		game.clock.Advance(seconds);
+		for (int i = 0; i < int(seconds * 10); i++)
+			game.Step(0.1f);
+	}
+
+	Game game;
+	TestLink link;
+	int alarms = 0;
+};
+
+TEST_F(Mailbox, MailsExpireByTheServersTime) {
+	Util::SendMail(player(), "Old", {});
+	Wait(3600);
+	Util::SendMail(player(), "New", {AssetInfoClass()});
+	EXPECT_EQ(alarms, 2);
+	EXPECT_EQ(Titles(), "New,Old");
+
+	const struct {
+		int64_t seconds;
+		const char* text;
+	} cases[] = {{90000, "1d 1h"}, {86400, "1d"}, {86459, "1d"}, {3660, "1h 1m"}, {3600, "1h"},
+	             {61, "1m"},       {59, "59s"},   {0, "0s"},     {-1, "-"}};
+	MailInfo mail;
+	for (const auto& [seconds, text] : cases) {
+		mail.remainTime = Util::GetAddTime(seconds);
+		EXPECT_EQ(mail.GetRemainTime(), text);
+	}
+
+	game.clock.Advance(7 * 86400 - 3601);
+	mailbox().UpdateMailList();
+	EXPECT_EQ(Titles(), "New,Old");
+	game.clock.Advance(1);
+	mailbox().UpdateMailList();
+	EXPECT_EQ(Titles(), "New");
+}
+
+TEST_F(Mailbox, IsSavedWithWhatAClaimLeft) {
+	mailbox().SetData(std::string("[") + gold +
+	                  R"(,{"0":"Bad","1":[{"0":99}]},{"0":"Worse","1":[{"0":1,"1":{"o":"-5"}}]}])");
+	mailbox().SetLoadedData();
+	EXPECT_EQ(Titles(), "Gift");
+	EXPECT_EQ(mailbox().ToJson(1), "") << "nothing changed";
+
+	MailInfo* const gift = mailbox().GetSortedMailList().at(0);
+	EXPECT_EQ(gift->sender, "Ann");
+	EXPECT_EQ(gift->senderUserServer, 3);
+	gift->assetList[0].amount = 5;
+	const std::string text = mailbox().ToJson(2);
+	EXPECT_NE(text.find(R"("o":"5")"), text.npos);
+	EXPECT_NE(text.find("Bad"), text.npos) << "another client may know it";
+	EXPECT_NE(text.find("Worse"), text.npos);
+	mailbox().SetSavedData(2);
+
+	mailbox().DeleteMail(gift);
+	EXPECT_EQ(Titles(), "");
+	EXPECT_EQ(mailbox().ToJson(3).find("Gift"), text.npos);
+
+	MailData empty(player());
+	empty.SetData("[]");
+	empty.SetLoadedData();
+	EXPECT_EQ(empty.ToJson(1), "");
+	empty.AddMail(MailInfoClass());
+	EXPECT_NE(empty.ToJson(2), "");
+	empty.SetSavedData(2);
+	empty.DeleteMail(empty.GetSortedMailList().at(0));
+	EXPECT_EQ(empty.ToJson(3), "[]");
+}
+
+TEST_F(Mailbox, MailsOfTheServerArriveOnce) {
+	link.sent.clear();
+	Goods goods(link.server->GetDatabase(), link.Record().no);
+	CheckMailManager::Instance().Init();
+	CheckMailManager::Instance().Init();
+	link.AnswerAll();
+	EXPECT_EQ(link.sent, std::vector{CheckMail}) << "nothing there, nothing to delete";
+
+	goods.AddMail(gold);
+	goods.AddMail(R"({"0":"Unknown","1":[{"0":99}]})");
+	Wait(11);
+	Wait(30);
+	EXPECT_EQ(link.waiting.size(), 1u) << "one at a time";
+	link.Answer();
+	EXPECT_EQ(Titles(), "") << "the server still has them";
+	// The server deletes them, but nobody hears of it.
+	link.Answer(Fate::DoneButLost);
+	EXPECT_EQ(Titles(), "");
+	Wait(11);
+	EXPECT_EQ(link.waiting.front().api, DeleteMail);
+	link.Answer();
+	EXPECT_EQ(Titles(), "Gift");
+	EXPECT_EQ(mailbox().GetSortedMailList()[0]->remainTime, Util::GetAddDayTime(7));
+
+	Wait(1);
+	link.AnswerAll();
+	EXPECT_NE(link.Stored(8).find("Gift"), std::string::npos) << "saved at once";
+	EXPECT_NE(link.Stored(8).find("Unknown"), std::string::npos);
+	Wait(30);
+	link.AnswerAll();
+	EXPECT_EQ(Titles(), "Gift");
+}
+
+TEST_F(Mailbox, ClaimedGoodsBecomeMails) {
+	CheckMailManager::Instance().Init();
+	const auto claim = [](eServerAPIType api, const std::string& reply) {
+		ClaimedGoods goods{api, reply};
+		LinkSignals::Current().goodsClaimed(goods);
+		return std::string(goods.taken ? "taken" : "due") + (goods.delivered ? ", delivered" : "");
+	};
+	EXPECT_EQ(claim(RequestClaimMySoldAuctionProfit, R"({"1":[{"0":0,"1":{"o":"90"}},{"0":1,"1":{"o":"5"}}]})"),
+	          "taken, delivered");
+	EXPECT_EQ(Titles(), "경매 수익,경매 수익");
+	EXPECT_EQ(claim(RequestPvPReward, std::string(R"({"0":[)") + gold + "]}"), "taken, delivered");
+	EXPECT_EQ(claim(RequestPvPReward, ""), "taken");
+	EXPECT_EQ(claim(RequestClaimMySoldAuctionProfit, R"({"1":[{"0":99}]})"), "due");
+	EXPECT_EQ(mailbox().GetSortedMailList().size(), 3u);
+}
+
+} // namespace
