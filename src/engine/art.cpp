@@ -1,5 +1,6 @@
 #include "engine/art.h"
 
+#include "engine/folders.h"
 #include "engine/xml.h"
 
 #include <algorithm>
@@ -415,6 +416,15 @@ private:
 	std::string soundFolder;
 	std::string musicFolder;
 };
+
+Art& Art::Current() {
+	static Art art = [] {
+		Art read;
+		read.Load((Folders::Assets() / "art.xml").string());
+		return read;
+	}();
+	return art;
+}
 
 Art::Art() : rules(std::make_unique<Rules>()) {}
 Art::~Art() = default;

@@ -63,6 +63,8 @@ class Art {
 public:
 	Art();
 	~Art();
+	// That of the game, read when it is first asked for.
+	static Art& Current();
 	Art(Art&&) noexcept;
 	Art& operator=(Art&&) noexcept;
 

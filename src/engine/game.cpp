@@ -1,5 +1,6 @@
 #include "engine/game.h"
 
+#include "engine/assets.h"
 #include "engine/fonts.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -88,6 +89,7 @@ void Game::Step(float seconds) {
 
 	RunPhase(Phase::Frame);
 	RunPhase(Phase::Clips);
+	Assets::Step();
 	tasks.Step();
 	RunPhase(Phase::Late);
 	DestroyPhase();

@@ -1,6 +1,5 @@
 #include "view/display.h"
 
-#include "engine/folders.h"
 #include "engine/game.h"
 #include "engine/input.h"
 
@@ -8,12 +7,6 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
-
-static Art LoadArt() {
-	Art art;
-	art.Load((Folders::Assets() / "art.xml").string());
-	return art;
-}
 
 std::string Display::Missing() {
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -23,7 +16,7 @@ std::string Display::Missing() {
 	return driver == "offscreen" || driver == "dummy" || driver == "evdev" ? "there is no display" : "";
 }
 
-Display::Display() : art(LoadArt()) {
+Display::Display() {
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
 		throw std::runtime_error(SDL_GetError());
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -38,7 +31,7 @@ Display::Display() : art(LoadArt()) {
 	SDL_SetWindowMinimumSize(window, 270, 480);
 	SDL_DisableScreenSaver();
 	canvas = std::make_unique<Canvas>(window);
-	view = std::make_unique<SceneView>(*canvas, art);
+	view = std::make_unique<SceneView>(*canvas);
 	// New pictures may take a third of a frame; the rest comes with the next ones.
 	view->Pictures().SetPatience(6);
 	Fit();
@@ -161,8 +154,7 @@ void Display::Run() {
 	}
 }
 
-Snapshot::Snapshot()
-    : art(LoadArt()), canvas(Game::Current().screen.width, Game::Current().screen.height), view(canvas, art) {}
+Snapshot::Snapshot() : canvas(Game::Current().screen.width, Game::Current().screen.height), view(canvas) {}
 
 Snapshot::~Snapshot() = default;
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/art.h"
 #include "view/canvas.h"
 #include "view/scene_view.h"
 
@@ -27,7 +26,6 @@ private:
 	Vector2 ToScreen(int x, int y) const;
 
 	SDL_Window* window = nullptr;
-	Art art;
 	std::unique_ptr<Canvas> canvas;
 	std::unique_ptr<SceneView> view;
 	float density = 1; // pixels of the canvas for one of the window
@@ -46,7 +44,6 @@ public:
 	Image Take();
 
 private:
-	Art art;
 	Canvas canvas;
 	SceneView view;
 };

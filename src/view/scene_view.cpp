@@ -44,8 +44,8 @@ const ButtonLook& LookOf(const ButtonStyle& style, const Button& button) {
 
 } // namespace
 
-SceneView::SceneView(Canvas& canvas, Art& art)
-    : canvas(canvas), art(art), styles(Layouts::GetStyles()), letters(canvas) {
+SceneView::SceneView(Canvas& canvas)
+    : canvas(canvas), art(Art::Current()), styles(Layouts::GetStyles()), letters(canvas) {
 	auto typesetter = std::make_unique<Typesetter>(styles);
 	auto pictures = std::make_unique<Gallery>(canvas, art, styles, *typesetter);
 	texts = typesetter.get();

@@ -17,7 +17,7 @@ class Styles;
 class SceneView {
 public:
 	// Puts its fonts and pictures into the running game, which has to end first.
-	SceneView(Canvas& canvas, Art& art);
+	explicit SceneView(Canvas& canvas);
 	~SceneView();
 
 	// The screen's left edge within the canvas, where that is wider.
