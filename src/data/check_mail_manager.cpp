@@ -1,6 +1,7 @@
 #include "data/check_mail_manager.h"
 
 #include "data/data_manager.h"
+#include "data/item_record.h"
 #include "data/mail_data.h"
 #include "data/rewards.h"
 #include "net/link.h"
@@ -58,20 +59,31 @@ void CheckMailManager::TakeMails(const WWWResult& reply) {
 }
 
 void CheckMailManager::TakeGoods(ClaimedGoods& goods) {
-	MailData& mailbox = DataManager::Instance().userData->Get<MailData>();
+	UserData& player = *DataManager::Instance().userData;
 	switch (goods.apiType) {
 	case eServerAPIType::RequestClaimMySoldAuctionProfit: {
 		const auto profit = Util::Deserialize<AssetDataInfoClass>(goods.reply).value_or(AssetDataInfoClass());
 		Util::CheckRewards(profit.assets);
-		for (const AssetInfoClass& asset : profit.assets)
-			Util::SendMail(*DataManager::Instance().userData, "경매 수익", {asset});
 		goods.delivered = !profit.assets.empty();
+		for (const AssetInfoClass& asset : profit.assets)
+			Util::SendMail(player, "경매 수익", {asset});
+		break;
+	}
+	case eServerAPIType::RequestReturnMyAuctionItem: {
+		const auto returned =
+		    Util::Deserialize<MyAuctionReturnItemClass>(goods.reply).value_or(MyAuctionReturnItemClass());
+		std::vector<AssetInfoClass> rewards;
+		for (const std::string& item : returned.items)
+			rewards.push_back(Util::ToReward(Util::Deserialize<ItemInfoClass>(item).value()));
+		goods.delivered = !rewards.empty();
+		for (const AssetInfoClass& reward : rewards)
+			Util::SendMail(player, "경매 만료", {reward});
 		break;
 	}
 	case eServerAPIType::RequestPvPReward: {
 		auto rewards = Util::Deserialize<MailDataClass>(goods.reply).value_or(MailDataClass());
 		goods.delivered = !rewards.mailList.empty() || !rewards.mailList.unread.empty();
-		mailbox.AddMails(std::move(rewards.mailList));
+		player.Get<MailData>().AddMails(std::move(rewards.mailList));
 		break;
 	}
 	default:

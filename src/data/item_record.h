@@ -4,6 +4,8 @@
 
 #include <array>
 #include <cstdint>
+#include <string>
+#include <vector>
 
 // The packed state of an item: its id, its own numbers, and those of the gem in its socket. `ItemInfo` fills and reads
 // it.
@@ -18,4 +20,10 @@ struct I1 {
 struct ItemInfoClass {
 	I1 i1;
 	FIELDS(ItemInfoClass, i1)
+};
+
+// The player's items that nobody bought at the auction; each text is an `ItemInfoClass`.
+struct MyAuctionReturnItemClass {
+	std::vector<std::string> items;
+	FIELDS(MyAuctionReturnItemClass, items)
 };

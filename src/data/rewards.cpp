@@ -1,5 +1,6 @@
 #include "data/rewards.h"
 
+#include "data/item_record.h"
 #include "data/mail_data.h"
 #include "data/signals.h"
 #include "data/user_data.h"
@@ -79,6 +80,21 @@ void Util::GiveRewards(UserData& player, std::vector<AssetInfoClass> rewards, st
 	SendMail(player, "보상", std::move(rewards));
 	if (player.IsMyData())
 		PlayerSignals::Current().rewardMailed();
+}
+
+AssetInfoClass Util::ToReward(const ItemInfoClass& item) {
+	const auto& [id, quality, level, count, lock, seed, seed2, sockets, scroll, ability, binded] = item.i1.a;
+	AssetInfoClass reward;
+	reward.assetType = eAssetType::Item;
+	reward.amount = std::max(count, 1);
+	reward.itemID = id;
+	reward.itemQuility = quality;
+	reward.reinforce = level;
+	reward.randomSeed = seed;
+	reward.randomSeed2 = seed2;
+	reward.itemSpecialAbility = ability;
+	reward.binded = binded;
+	return reward;
 }
 
 void Util::CheckRewards(const std::vector<AssetInfoClass>& rewards) {

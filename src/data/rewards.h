@@ -7,6 +7,7 @@
 #include <vector>
 
 class UserData;
+struct ItemInfoClass;
 
 // Lets the feature that keeps a kind of reward give it. One line in its source does it:
 //
@@ -33,6 +34,9 @@ namespace Util {
 
 // Gives rewards, and what does not fit goes to the mailbox.
 void GiveRewards(UserData& player, std::vector<AssetInfoClass> rewards, std::string_view from);
+
+// The item as a reward, without a gem in its socket.
+AssetInfoClass ToReward(const ItemInfoClass& item);
 
 // Throws when rewards from outside are of no known kind, or would take something away.
 void CheckRewards(const std::vector<AssetInfoClass>& rewards);

@@ -80,8 +80,14 @@ protected:
 
 	template<class T>
 	std::string Whole(const T& record) {
-		return Changed(whole, WithKept(Util::GetHashCode(record))) ? WithKept(Util::Serialize(record)) : std::string();
+		return Whole(Util::GetHashCode(record), [&] { return Util::Serialize(record); });
 	}
+	template<class MakeText>
+	std::string Whole(int32_t hash, MakeText makeText) {
+		return Changed(whole, WithKept(hash)) ? WithKept(makeText()) : std::string();
+	}
+	// Else `Write` runs to note what the server has.
+	bool IsInBundle() const { return writing != 0; }
 	template<class List, class KeyOf>
 	std::string Entries(const List& list, KeyOf keyOf) {
 		std::string text;

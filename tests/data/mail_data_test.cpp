@@ -2,6 +2,7 @@
 
 #include "data/check_mail_manager.h"
 #include "data/data_manager.h"
+#include "data/item_record.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/log.h"
@@ -155,8 +156,16 @@ TEST_F(Mailbox, ClaimedGoodsBecomeMails) {
 	EXPECT_EQ(Titles(), "경매 수익,경매 수익");
 	EXPECT_EQ(claim(RequestPvPReward, std::string(R"({"0":[)") + gold + "]}"), "taken, delivered");
 	EXPECT_EQ(claim(RequestPvPReward, ""), "taken");
+
+	ItemInfoClass item;
+	item.i1.a = {3006, 3, 5, 1, 0, 71, 72, 0, 0, 9, 1};
+	const std::vector<std::string> returned{Util::Serialize(item)};
+	EXPECT_EQ(claim(RequestReturnMyAuctionItem, "{\"0\":" + Util::Serialize(returned) + "}"), "taken, delivered");
+	const AssetInfoClass gem = mailbox().GetSortedMailList().at(3)->assetList.at(0);
+	EXPECT_EQ(Util::Serialize(gem), R"({"0":10,"1":{"o":"1"},"2":3006,"3":3,"4":{"o":"5"},"5":{"o":"71"},)"
+	                                R"("6":{"o":"72"},"7":9,"8":{"o":"1"},"9":0})");
 	EXPECT_EQ(claim(RequestClaimMySoldAuctionProfit, R"({"1":[{"0":99}]})"), "due");
-	EXPECT_EQ(mailbox().GetSortedMailList().size(), 3u);
+	EXPECT_EQ(mailbox().GetSortedMailList().size(), 4u);
 }
 
 } // namespace

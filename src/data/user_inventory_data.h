@@ -1,0 +1,29 @@
+#pragma once
+
+#include "data/item_info.h"
+#include "data/save_part.h"
+
+#include <memory>
+#include <vector>
+
+// The items in the player's bag, as the save has them. The rules of the bag, such as room and stacks, work on this
+// list.
+class UserInventoryData : public SavePart {
+public:
+	using SavePart::SavePart;
+
+	// In the order of the bag. An item keeps its address as long as it is here.
+	std::vector<std::unique_ptr<ItemInfo>> inventoryItemList;
+
+	// Puts the item at the end, under a new id.
+	ItemInfo& AddItem(ItemInfo item);
+	void RemoveItem(const ItemInfo* item);
+
+protected:
+	std::string Write() override;
+	void Read(const std::string& text) override;
+
+private:
+	// In the new mode a save names the items that are gone, until the server has heard of them.
+	std::vector<ItemInfoClass> removedItems;
+};

@@ -1,0 +1,130 @@
+#include "data/user_inventory_data.h"
+
+#include "data/user_data.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "net/link.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// The numbers of an item record: kind, quality, level, count.
+std::string Record(int32_t id, int32_t itemID, int32_t quality = 0, int32_t level = 0, int32_t count = 1) {
+	ItemInfoClass record;
+	record.i1.h = id;
+	record.i1.a = {itemID, quality, level, count};
+	return Util::Serialize(record);
+}
+
+// The only items are swords; a loaded bag is sorted by level.
+struct Inventory : testing::Test {
+	Inventory() {
+		ItemRules::Current().setData = [](ItemInfo& item) { return item.itemID == eItemID::Sword; };
+		ItemRules::Current().arrange = [](UserInventoryData& bag) {
+			std::ranges::sort(bag.inventoryItemList, {}, [](const auto& item) { return item->reinforceLevel; });
+			return false;
+		};
+		Log::SetPrinting(false);
+	}
+	~Inventory() override {
+		ItemRules::Current() = {};
+		Log::SetPrinting(true);
+	}
+
+	void Load(const std::string& text) {
+		bag.SetData(text);
+		bag.SetLoadedData();
+	}
+
+	// What the next save holds, which the server takes: "id:count" of each item.
+	std::string Save() {
+		const auto saved = Util::Deserialize<std::vector<ItemInfoClass>>(bag.ToJson(++bundle));
+		if (!saved)
+			return "nothing";
+		std::string items;
+		for (const ItemInfoClass& item : *saved)
+			items += std::to_string(item.i1.h) + ':' + std::to_string(item.i1.a[3]) + ' ';
+		return items;
+	}
+
+	Game game;
+	UserData player;
+	UserInventoryData& bag = player.Get<UserInventoryData>();
+	int64_t bundle = 0;
+};
+
+} // namespace
+
+TEST_F(Inventory, LoadsWhatItKnowsAndKeepsTheRest) {
+	Load('[' + Record(1, 4, 0, 5) + ',' + Record(2, 4, 0, 2, 7) + ',' + Record(3, 4, 0, 0, 0) + ',' +
+	     Record(4, 4, 0, 0, -2) + ',' + Record(5, 999) + ',' + Record(6, 4, 0, -1) + R"(,{"0":7}])");
+	ASSERT_EQ(bag.inventoryItemList.size(), 2u);
+	EXPECT_EQ(bag.inventoryItemList[0]->uniqueID, 2);
+	EXPECT_EQ(Save(), "nothing") << "a new order alone is no change";
+
+	bag.inventoryItemList[0]->itemCount = 8;
+	const std::string text = bag.ToJson(++bundle);
+	EXPECT_NE(text.find(Record(5, 999)), text.npos);
+	EXPECT_NE(text.find(Record(6, 4, 0, -1)), text.npos);
+	EXPECT_TRUE(text.ends_with(R"({"0":7}])") || text.find(R"({"0":7})") != text.npos);
+}
+
+TEST_F(Inventory, WhatLoadingChangedIsSaved) {
+	ItemRules::Current().arrange = [](UserInventoryData& bag) {
+		bag.inventoryItemList[0]->randomSeed = 7;
+		return true;
+	};
+	Load('[' + Record(1, 4) + ']');
+	EXPECT_EQ(Save(), "1:1 ");
+	bag.SetSavedData(bundle);
+	EXPECT_EQ(Save(), "nothing");
+}
+
+TEST_F(Inventory, AnItemComesBackFromItsRecord) {
+	ItemInfo sword;
+	sword.itemID = eItemID::Sword;
+	sword.itemQuality = eItemQuality::S;
+	sword.reinforceLevel = 60;
+	sword.itemLock = sword.isBinded = true;
+	sword.randomSeed = -5;
+	sword.socketCount = 1;
+	sword.itemSpecialAbility = eItemSpecialAbility::IncreaseGold;
+	sword.socketItem.push_back(sword);
+	const ItemInfo back(sword.ToRecord());
+	EXPECT_EQ(back.ToRecord(), sword.ToRecord());
+	EXPECT_EQ(back.GetHashCode(), sword.GetHashCode());
+	sword.socketItem[0].reinforceLevel++;
+	EXPECT_NE(back.GetHashCode(), sword.GetHashCode());
+
+	ItemInfoClass record = sword.ToRecord();
+	record.i1.b[0] = 999;
+	EXPECT_TRUE(ItemInfo(record).socketItem.empty());
+	record.i1.a[0] = 999;
+	EXPECT_THROW(ItemInfo{record}, std::runtime_error);
+}
+
+TEST_F(Inventory, RemovedItemsAreNamedUntilTheServerKnows) {
+	for (const bool newMode : {false, true}) {
+		LinkState::Current().newInventoryMode = newMode;
+		bag.inventoryItemList.clear();
+		Ref<ItemInfo> first = &bag.AddItem({});
+		const ItemInfo& second = bag.AddItem({});
+		ASSERT_NE(first->uniqueID, second.uniqueID);
+		Save();
+		bag.SetSavedData(bundle);
+
+		const std::string gone = std::to_string(first->uniqueID) + ":-2 ";
+		const std::string left = std::to_string(second.uniqueID) + ":1 ";
+		bag.RemoveItem(first.Get());
+		EXPECT_FALSE(first);
+		EXPECT_EQ(Save(), newMode ? left + gone : left);
+		bag.SetFailedData(bundle);
+		EXPECT_EQ(Save(), newMode ? left + gone : left);
+		bag.SetSavedData(bundle);
+		EXPECT_EQ(Save(), "nothing");
+		bag.AddItem({});
+		EXPECT_EQ(Save().find(":-2"), std::string::npos);
+		bag.SetSavedData(bundle);
+	}
+}
