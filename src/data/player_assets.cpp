@@ -1,4 +1,5 @@
 // What the player holds, and the log of jewels.
+#include "data/common_definition.h"
 #include "data/data_manager.h"
 #include "data/jewel_log.h"
 #include "data/signals.h"
@@ -67,4 +68,12 @@ bool UserData::ConsumeAsset(eAssetType type, int64_t amount, std::string_view fr
 		return false;
 	IncreaseAsset(type, -price, from);
 	return true;
+}
+
+void UserData::SetMaxDungeonTicket(int32_t count) {
+	userSaveData.maxDungeonTicketCount = std::clamp(count, 0, CommonDefinition::MAX_DUNGEON_TICKET_COUNT);
+}
+
+void UserData::SetMaxPvPTicket(int32_t count) {
+	userSaveData.maxPvPTicketCount = std::clamp(count, 0, CommonDefinition::MAX_PVP_TICKET_COUNT);
 }

@@ -1,5 +1,6 @@
 #include "data/unit_kinds.h"
 
+#include "data/item_id.h"
 #include "engine/game.h"
 
 #include <algorithm>
@@ -152,4 +153,8 @@ eArmorType Util::GetArmorType(eUnitJob job) {
 	default:
 		return eArmorType::None;
 	}
+}
+
+eItemID Util::GetMaterialByArmorType(eArmorType type) {
+	return type == eArmorType::Fabric || type == eArmorType::Leather ? eItemID::Fabric : eItemID::Panel;
 }

@@ -4,6 +4,8 @@
 
 #include <cstdint>
 
+enum class eItemID : int32_t;
+
 // `Max` stands for a job that is looked up from the unit's id.
 ENUM(eUnitJob, Tank, Knight, Berserker, Assassin, Archer, WhiteMage, DarkMage, Healer, Buffer, Bard, Paladin, Gunner,
      Max)
@@ -30,5 +32,7 @@ inline eUnitClass GetUnitClass(eUnitID unitID) {
 bool IsPhysicsAttackType(eUnitJob job);
 eWeaponType GetWeaponType(eUnitJob job);
 eArmorType GetArmorType(eUnitJob job);
+// What armour of this type is made of.
+eItemID GetMaterialByArmorType(eArmorType type);
 
 } // namespace Util

@@ -59,6 +59,9 @@ public:
 	void IncreaseAsset(eAssetType type, int64_t amount, std::string_view from = {}, int64_t plusAmount = 0);
 	// Pays all or nothing, and tells which. Hand nothing out before it did.
 	[[nodiscard]] bool ConsumeAsset(eAssetType type, int64_t amount, std::string_view from = {});
+	// How many tickets the player can have; the shop raises it.
+	void SetMaxDungeonTicket(int32_t count);
+	void SetMaxPvPTicket(int32_t count);
 
 	// -- How far the player has come, by region. Where none is named, it is the one being played.
 

@@ -1,5 +1,8 @@
 #include "foundation/plain_text.h"
 
+#include "engine/game.h"
+#include "engine/input.h"
+
 #include <algorithm>
 
 // Each step rewrites the whole text in one pass. The order of the steps decides what broken HTML becomes, so every
@@ -235,4 +238,16 @@ std::string Util::ToWebParameter(std::string_view text) {
 		}
 	}
 	return result;
+}
+
+std::string Util::ToLogDetailSkillDesc(std::string_view description) {
+	constexpr std::string_view point = "\r\n - ";
+	std::string line(description);
+	for (size_t at = line.find(point); at != line.npos; at = line.find(point, at))
+		line.replace(at, point.size(), ", ");
+	return line;
+}
+
+void Util::CopyToClipboard(std::string_view text) {
+	Game::Current().input.copied = text;
 }

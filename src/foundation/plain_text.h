@@ -9,5 +9,9 @@ namespace Util {
 std::string ToPlainText(std::string_view html);
 // The text as part of an address, percent-encoded.
 std::string ToWebParameter(std::string_view text);
+// The points of a skill's description in one line.
+std::string ToLogDetailSkillDesc(std::string_view description);
+
+void CopyToClipboard(std::string_view text);
 
 } // namespace Util

@@ -135,6 +135,8 @@ void Display::ReadEvents() {
 		typing = wanted;
 		typing ? SDL_StartTextInput() : SDL_StopTextInput();
 	}
+	if (const std::string copied = std::exchange(input.copied, {}); !copied.empty())
+		SDL_SetClipboardText(copied.c_str());
 }
 
 void Display::Run() {

@@ -3,6 +3,7 @@
 #include "data/place_names.h"
 #include "data/qualities.h"
 #include "data/ranks.h"
+#include "data/soul_slots.h"
 #include "data/stages.h"
 #include "data/stat_names.h"
 #include "engine/art.h"
@@ -53,6 +54,8 @@ TEST_F(Names, EveryIconHasItsPicture) {
 	});
 	Each<eMineType>([&](eMineType mine) { look("newUI", GetMineBG(mine)); });
 	Each<eDungeonType>([&](eDungeonType dungeon) { look("uiIcon", GetDungeonIcon(dungeon)); });
+	Each<eSoulItemEquipSlotType>([&](eSoulItemEquipSlotType slot) { look("uiIcon", GetEquipmentSlotTypeIcon(slot)); });
+	look(GetSoulAtlas(), GetSoulIcon());
 	for (int32_t grade = 0; grade < 10; grade++)
 		look("uiIcon", GetRankIcon(eRankGrade(grade)));
 	EXPECT_EQ(art.Unknown(), std::vector<std::string>());
@@ -107,6 +110,9 @@ TEST_F(Names, ReadAsPlayersKnowThem) {
 
 	const int32_t grades[] = {GetItemGradeByNo(0), GetItemGradeByNo(1), GetItemGradeByNo(4), GetItemGradeByNo(5)};
 	EXPECT_EQ(std::vector(std::begin(grades), std::end(grades)), (std::vector{5, 4, 1, 4}));
+	EXPECT_EQ(GetEquipmentType(eSoulItemEquipSlotType::Shield), eSoulItemEquipmentType::Shield);
+	EXPECT_EQ(GetEquipmentType(eSoulItemEquipSlotType::Ring2), eSoulItemEquipmentType::Ring);
+	EXPECT_EQ(GetEquipmentType(eSoulItemEquipSlotType::Max), eSoulItemEquipmentType::Weapon);
 	EXPECT_EQ(GetStarCount(35), 5);
 	EXPECT_EQ(GetStarCount(6), 1);
 	for (int32_t stat = 0; stat < int32_t(eStatType::Max); stat++)

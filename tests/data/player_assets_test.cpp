@@ -65,6 +65,15 @@ TEST_F(PlayerAssets, APriceIsPaidWhollyOrNotAtAll) {
 	EXPECT_FALSE(player().ConsumeAsset(Item, 1));
 }
 
+TEST_F(PlayerAssets, TheShopRaisesTheLimitOfTickets) {
+	player().SetMaxDungeonTicket(9);
+	player().SetMaxPvPTicket(5);
+	player().IncreaseAsset(DungeonTicket, 20);
+	player().IncreaseAsset(PvPTicket, 20);
+	EXPECT_EQ(player().GetAssetAmount(DungeonTicket), 8);
+	EXPECT_EQ(player().GetAssetAmount(PvPTicket), 5);
+}
+
 TEST_F(PlayerAssets, TheLogOfJewelsHoldsWhatTheServerAskedForAndMails) {
 	player().IncreaseAsset(Jewel, 100, "Quest");
 	player().IncreaseAsset(Gold, 100, "MailItem: gold");

@@ -30,6 +30,10 @@ TEST(PlainText, LongTextsAreCutBetweenLetters) {
 	EXPECT_EQ(Util::ToPlainText(text), text.substr(0, 16'382));
 }
 
+TEST(PlainText, PointsOfASkillJoinInOneLine) {
+	EXPECT_EQ(Util::ToLogDetailSkillDesc("Fire\r\n - burns\r\n - for 3 s"), "Fire, burns, for 3 s");
+}
+
 TEST(PlainText, WebParameters) {
 	EXPECT_EQ(Util::ToWebParameter("aZ09-_.~ &%한"), "aZ09-_.~%20%26%25%ED%95%9C");
 }
