@@ -7,7 +7,9 @@
 #include "engine/layouts.h"
 #include "engine/window.h"
 #include "foundation/amount_text.h"
+#include "foundation/templates.h"
 #include "foundation/time.h"
+#include "ui/message_box_manager.h"
 
 namespace {
 
@@ -19,10 +21,10 @@ struct Fighter {
 };
 
 constexpr Fighter fighters[] = {
-    {"NewMagician5", -2.9f, 0.3f, false}, {"NewKnight4", -0.7f, 0.6f, false},  {"NewBerserk5", -1.9f, -0.2f, false},
-    {"NewTanker4", -0.6f, -0.8f, false},  {"NewArcher3", -2.9f, -1, false},    {"NewHealer1", -1.9f, -1.7f, false},
-    {"ForestMon5", 0.7f, 0.5f, true},     {"ForestMon3", 3, 0.3f, true},       {"HellMon12", 1.5f, -1, true},
-    {"ForestMon1", 0.8f, -2.4f, true},    {"ForestMon7", 2.1f, -2.7f, true},   {"HeavenMon3", 3, -2, true},
+    {"NewMagician5", -2.9f, 0.3f, false}, {"NewKnight4", -0.7f, 0.6f, false}, {"NewBerserk5", -1.9f, -0.2f, false},
+    {"NewTanker4", -0.6f, -0.8f, false},  {"NewArcher3", -2.9f, -1, false},   {"NewHealer1", -1.9f, -1.7f, false},
+    {"ForestMon5", 0.7f, 0.5f, true},     {"ForestMon3", 3, 0.3f, true},      {"HellMon12", 1.5f, -1, true},
+    {"ForestMon1", 0.8f, -2.4f, true},    {"ForestMon7", 2.1f, -2.7f, true},  {"HeavenMon3", 3, -2, true},
 };
 
 // Walks, strikes and rests in turn.
@@ -110,18 +112,20 @@ void Demo::Build() {
 	screen->Add<ScreenRoot>();
 	screen->layer = Layers::interface;
 	Layouts::Load("DemoScreen", screen);
-	Node* windows = screen->AddChild("Windows");
-	windows->layer = Layers::windows;
-	Box* box = windows->Add<Box>(Direction::Layers);
-	box->layout.across = Place::Fill;
+	screen->AddChild("Windows")->Add<MessageBoxManager>();
 }
 
 void Demo::Open(const std::string& window) {
+	const std::optional<eMessageBoxType> type = EnumValue<eMessageBoxType>(window);
+	if (const WindowEntry* entry = type ? WindowEntry::Find(*type) : nullptr; entry && entry->sample) {
+		entry->sample();
+		return;
+	}
 	if (!Layouts::Exists(window))
 		throw std::invalid_argument("there is no window " + window);
-	Node* windows = Game::Current().Root()->Find("UI Root/Windows");
+	Node* windows = MessageBoxManager::Instance().GetNode();
 	if (Node* open = windows->Child(window))
 		open->SetActive(true);
 	else
-		Layouts::Load(window, windows);
+		Util::SetLayer(Layouts::Load(window, windows), eLayerType::MessageBox);
 }

@@ -149,7 +149,7 @@ void Button::Read(Attributes& attributes) {
 
 void Toggle::Made() {
 	Button::Made();
-	mark = GetNode()->Child("Mark");
+	mark = GetNode()->FindBelow("Mark");
 	if (mark)
 		mark->SetActive(on);
 }

@@ -110,7 +110,7 @@ public:
 
 private:
 	bool on = false;
-	Ref<Node> mark; // the child "Mark" shows only while it is on
+	Ref<Node> mark; // the node "Mark" below shows only while it is on
 };
 
 // A bar that is filled from 0 to 1, with an optional text over it.

@@ -330,11 +330,11 @@ Node* MakeWindow(const XmlElement& element, Node* parent) {
 
 	if (titled) {
 		// The plate reaches into the window as far as it stands out of it.
-		column->padding.top += 20;
-		Attach("WindowTitle", *body, scope, title);
+		column->padding.top += 28;
+		Attach("parts/WindowTitle", *body, scope, title);
 	}
 	if (closes)
-		Attach("WindowClose", *body, scope, {});
+		Attach("parts/WindowClose", *body, scope, {});
 	MakeChildren(element, content, scope);
 	Bind(element, scope, className);
 	return window;
@@ -380,12 +380,15 @@ Node* Make(const XmlElement& element, Node* parent, Scope& scope, const XmlEleme
 	return node;
 }
 
-Node* Build(const XmlElement& layout, Node* parent) {
+Node* Build(const XmlElement& layout, Node* parent, bool hidden = false) {
 	const Building building(*parent);
 	const int before = parent->ChildCount();
 	try {
 		Scope scope;
-		return Make(layout, parent, scope);
+		Node* node = Make(layout, parent, scope);
+		if (hidden)
+			node->SetActive(false);
+		return node;
 	} catch (...) {
 		// What stands there so far is of no use to anybody.
 		for (int i = before; i < parent->ChildCount(); i++)
@@ -407,6 +410,10 @@ const ComponentClass* FindClass(std::string_view name) {
 
 Node* Layouts::Load(std::string_view name, Node* parent) {
 	return Build(Open(name), parent);
+}
+
+Node* Layouts::LoadHidden(std::string_view name, Node* parent) {
+	return Build(Open(name), parent, true);
 }
 
 Node* Layouts::LoadText(std::string_view name, std::string_view xml, Node* parent) {
@@ -439,6 +446,4 @@ void Layouts::Forget() {
 	Documents().clear();
 }
 
-void Window::OnClick_Close() {
-	SetActive(false);
-}
+void (*Window::close)(Window&, Answer) = [](Window& window, Answer) { window.SetActive(false); };

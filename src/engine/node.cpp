@@ -240,6 +240,15 @@ Node* Node::Find(std::string_view path) {
 	return node;
 }
 
+Node* Node::FindBelow(std::string_view wanted) const {
+	if (Node* child = Child(wanted))
+		return child;
+	for (const auto& child : children)
+		if (Node* found = child->FindBelow(wanted))
+			return found;
+	return nullptr;
+}
+
 std::string Node::Path() const {
 	return parent ? parent->Path() + "/" + name : name;
 }

@@ -37,6 +37,8 @@ public:
 	Node* Child(std::string_view name) const;
 	// "Model/Character" below this node; "/UI Root/Windows" from the root.
 	Node* Find(std::string_view path);
+	// The first one of this name anywhere below.
+	Node* FindBelow(std::string_view name) const;
 	std::string Path() const;
 	int SiblingIndex() const;
 	void SetSiblingIndex(int index);

@@ -13,8 +13,14 @@ public:
 	Node* Body() const { return GetNode()->Child(size_t(1)); }
 	Panel* GetPanel() const { return Get<Panel>(); }
 
-	// The close button, and the back key. Windows that ask first override it.
-	virtual void OnClick_Close();
+	// Buttons that many windows have; the back key closes as well. Windows that ask first override them.
+	enum class Answer { Confirm, Cancel, Close };
+	virtual void OnClick_Confirm() { close(*this, Answer::Confirm); }
+	virtual void OnClick_Cancel() { close(*this, Answer::Cancel); }
+	virtual void OnClick_Close() { close(*this, Answer::Close); }
 
-	HANDLERS(Window, OnClick_Close)
+	// How windows close. The window stack puts itself here.
+	static void (*close)(Window& window, Answer answer);
+
+	HANDLERS(Window, OnClick_Confirm, OnClick_Cancel, OnClick_Close)
 };

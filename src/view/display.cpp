@@ -1,5 +1,6 @@
 #include "view/display.h"
 
+#include "engine/device.h"
 #include "engine/game.h"
 #include "engine/input.h"
 
@@ -145,6 +146,8 @@ void Display::Run() {
 		const uint64_t start = SDL_GetPerformanceCounter();
 		ReadEvents();
 		game.Frame();
+		if (const std::string link = Device::TakeLink(); !link.empty())
+			SDL_OpenURL(link.c_str());
 		if (visible) {
 			view->Draw(left);
 			canvas->Present();

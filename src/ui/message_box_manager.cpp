@@ -1,0 +1,242 @@
+#include "ui/message_box_manager.h"
+
+#include "engine/layouts.h"
+#include "engine/panel.h"
+#include "foundation/game_state.h"
+#include "foundation/templates.h"
+#include "ui/ui_manager.h"
+
+#include <algorithm>
+
+std::map<eMessageBoxType, WindowEntry>& WindowEntry::All() {
+	static std::map<eMessageBoxType, WindowEntry> entries;
+	return entries;
+}
+
+const WindowEntry* WindowEntry::Find(eMessageBoxType type) {
+	const auto found = All().find(type);
+	return found == All().end() ? nullptr : &found->second;
+}
+
+void MessageBoxManager::Made() {
+	Window::close = [](Window&, Window::Answer answer) { Instance().Answer(eMessageBoxResult(answer)); };
+	GetNode()->layer = int(eLayerType::MessageBoxBack);
+	if (!Get<Widget>())
+		GetNode()->Add<Box>(Direction::Layers)->layout.across = Place::Fill;
+}
+
+// -- opening
+
+Node* MessageBoxManager::GetPopupObject(eMessageBoxType type) {
+	const std::string name(EnumName(type));
+	if (Node* window = GetNode()->Child(name))
+		return window;
+	if (!WindowEntry::Find(type) || !Layouts::Exists(name))
+		return nullptr;
+	Node* window = Layouts::LoadHidden(name, GetNode());
+	Util::SetLayer(window, eLayerType::MessageBoxBack);
+	return window;
+}
+
+void MessageBoxManager::SetCurrent(const Ref<iMessageBox>& caller, const Ref<Node>& box, eMessageBoxType type) {
+	currentCaller = caller;
+	currentBox = box;
+	currentType = type;
+}
+
+bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, std::type_index form, size_t count,
+                             const void* arguments) {
+	Node* box = GetPopupObject(type);
+	if (!box) {
+		missing(type);
+		return false;
+	}
+	Restack(type);
+	depth++;
+	opening(type);
+	UIManager& ui = UIManager::Instance();
+	ui.HideAllInfoMessage();
+	ui.SetCurrentActivePopupType(eActivePopupType::MessageBox);
+
+	prevBox = currentBox;
+	SetCurrent(caller, box, type);
+	box->SetActive(true);
+
+	Record record{caller, box, type};
+	if (!stack.empty()) {
+		record.prevCaller = stack.back().caller;
+		record.prevBox = stack.back().box;
+		record.prevType = stack.back().type;
+	}
+	stack.push_back(record);
+
+	SetActiveEffect(GetNode(), false);
+	SetEventMask();
+	box->Get<Panel>()->depth = GetDepth();
+	const bool fades = type == eMessageBoxType::RebirthWorldMap;
+	ui.PopupAnimation(box, box->Child(size_t(1)),
+	                  fades ? PopupAnimationType::OpenEffectType2 : PopupAnimationType::Open);
+
+	const auto& fills = WindowEntry::Find(type)->fills;
+	Window* window = box->Get<Window>();
+	if (const auto plain = fills.find(typeid(std::tuple<>)); plain != fills.end()) {
+		const std::tuple<> none;
+		plain->second(*window, &none);
+	}
+	opened(type);
+	if (count == 0)
+		return true;
+	if (const auto fill = fills.find(form); fill != fills.end())
+		fill->second(*window, arguments);
+	else
+		Log::Error(std::string(EnumName(type)) + " takes no such arguments", TypeName(typeid(MessageBoxManager)));
+	return true;
+}
+
+// Takes an open window out of the stack, so that it can go on top. Those around it close ranks.
+void MessageBoxManager::Restack(eMessageBoxType type) {
+	const auto open = std::find_if(stack.begin(), stack.end(), [&](const Record& one) { return one.type == type; });
+	if (open == stack.end())
+		return;
+	stack.erase(open);
+	Record below;
+	for (Record& record : stack) {
+		record.prevCaller = below.caller;
+		record.prevBox = below.box;
+		record.prevType = below.type;
+		below = record;
+	}
+}
+
+// -- touches and layers
+
+void MessageBoxManager::SetEventMask() {
+	routing.Stop();
+	routing = RouteSoon();
+}
+
+Task<> MessageBoxManager::RouteSoon() {
+	co_await NextFrame();
+	RouteToTop();
+}
+
+void MessageBoxManager::RouteToTop() {
+	if (stack.empty())
+		return;
+	UIManager::Instance().SetUICameraEventMask(eLayerType::MessageBox);
+	Util::SetLayer(GetNode(), eLayerType::MessageBoxBack);
+	SetActiveEffect(GetNode(), false);
+	if (Node* top = currentBox.Get()) {
+		Util::SetLayer(top, eLayerType::MessageBox);
+		SetActiveEffect(top, true);
+	}
+}
+
+void MessageBoxManager::SetActiveEffect(Node* parent, bool active) {
+	for (const auto& child : parent->Children()) {
+		if (child->name == "EffectMask" || child->name == "StarItem3")
+			child->SetActive(active);
+		SetActiveEffect(child.get(), active);
+	}
+}
+
+void MessageBoxManager::Step() {
+	const GameState& state = GameState::Current();
+	if (state.inited && !state.powerSaving && !stack.empty() && FrameNumber() % 30 == 0)
+		RepairLayers();
+}
+
+// A window whose own code has moved it to a wrong layer would stay deaf.
+void MessageBoxManager::RepairLayers() {
+	Node* highest = nullptr;
+	int best = 0;
+	for (auto record = stack.rbegin(); record != stack.rend(); ++record) {
+		Node* box = record->box.Get();
+		const Panel* panel = box && box->Active() ? box->Get<Panel>() : nullptr;
+		if (panel && panel->depth > best) {
+			best = panel->depth;
+			highest = box;
+		}
+	}
+	if (!highest || highest->layer != int(eLayerType::MessageBoxBack))
+		return;
+	UIManager::Instance().SetUICameraEventMask(eLayerType::MessageBox);
+	Util::SetLayer(GetNode(), eLayerType::MessageBoxBack);
+	Util::SetLayer(highest, eLayerType::MessageBox);
+}
+
+// -- closing
+
+void MessageBoxManager::Answer(eMessageBoxResult result) {
+	clicked();
+	CloseMessageBox(result);
+}
+
+void MessageBoxManager::CloseMessageBox(eMessageBoxResult result) {
+	if (!currentBox)
+		return;
+	const Ref<iMessageBox> caller = currentCaller;
+	const Ref<Node> box = currentBox;
+	const eMessageBoxType type = currentType;
+	Close();
+	if (caller)
+		caller->OnResult(type, result, box.Get());
+}
+
+void MessageBoxManager::Close() {
+	UIManager& ui = UIManager::Instance();
+	ui.HideAllInfoMessage();
+	if (stack.empty())
+		return;
+	Record top = stack.back();
+	stack.pop_back();
+	// Windows that hid themselves meanwhile go as well, or touches would reach an invisible one.
+	while (!stack.empty() && !(top.prevBox && top.prevBox->ActiveSelf())) {
+		top = stack.back();
+		stack.pop_back();
+	}
+	const eMessageBoxType gone = currentType;
+	closed(gone);
+	if (currentBox)
+		currentBox->SetActive(false);
+	if (stack.empty()) {
+		GoIdle();
+		lastClosed(gone);
+		return;
+	}
+	SetCurrent(top.prevCaller, top.prevBox, top.prevType);
+	SetEventMask();
+	ui.SetUICameraEventMask(eLayerType::MessageBox);
+}
+
+void MessageBoxManager::CloseAll() {
+	for (const auto& window : GetNode()->Children())
+		if (window->name.find("Camera") == std::string::npos)
+			window->SetActive(false);
+	stack.clear();
+	GoIdle();
+	allClosed();
+}
+
+void MessageBoxManager::GoIdle() {
+	routing.Stop();
+	depth = 0;
+	SetCurrent(nullptr, nullptr, eMessageBoxType::None);
+	UIManager::Instance().SetCurrentActivePopupType(eActivePopupType::None);
+	UIManager::Instance().SetUICameraEventMask(eLayerType::UI);
+}
+
+// -- questions
+
+bool MessageBoxManager::IsShowInAllMessageBox(eMessageBoxType type) const {
+	return std::any_of(stack.begin(), stack.end(), [&](const Record& record) { return record.type == type; });
+}
+
+bool MessageBoxManager::IsVisibleMessageBox(eMessageBoxType type) const {
+	const Node* window = GetNode()->Child(EnumName(type));
+	return window && window->ActiveSelf();
+}
+
+Panel* MessageBoxManager::GetPrevMessageBoxPanel() const {
+	return prevBox ? prevBox->Get<Panel>() : nullptr;
+}

@@ -1,0 +1,86 @@
+#include "ui/ui_manager.h"
+
+#include "engine/curve.h"
+#include "engine/input.h"
+#include "engine/panel.h"
+#include "ui/message_box_manager.h"
+
+#include <algorithm>
+
+void UIManager::SetUICameraEventMask(eLayerType layer) {
+	currentLayerType = layer;
+	Game::Current().input.routing = 1u << int(layer);
+}
+
+void UIManager::SetCurrentActivePopupType(eActivePopupType type) {
+	if (type != eActivePopupType::None) {
+		prevActivePopupType = currentActivePopupType;
+		currentActivePopupType = type;
+		return;
+	}
+	const bool below =
+	    prevActivePopupType != eActivePopupType::None && MessageBoxManager::Instance().IsActiveMessageBox();
+	currentActivePopupType = below ? prevActivePopupType : eActivePopupType::None;
+}
+
+// -- windows that open
+
+static bool Fades(PopupAnimationType pattern) {
+	return pattern == PopupAnimationType::OpenEffectType2 || pattern == PopupAnimationType::CloseEffectType2;
+}
+
+static bool Opens(PopupAnimationType pattern) {
+	return pattern == PopupAnimationType::Open || pattern == PopupAnimationType::OpenEffectType2;
+}
+
+static void Show(Node& child, PopupAnimationType pattern, float share) {
+	const float time = Opens(pattern) ? share : 1 - share;
+	if (Fades(pattern)) {
+		if (Panel* panel = child.Get<Panel>())
+			panel->alpha = Curve::Ease().At(time);
+	} else {
+		const float scale = Curve::Pop().At(time);
+		child.SetScale({scale, scale, 1});
+	}
+}
+
+void UIManager::PopupAnimation(Node* go, Node* child, PopupAnimationType pattern) {
+	constexpr size_t most = 8;
+	std::erase_if(animations, [](const Animation& one) { return !one.child || one.task.Done(); });
+	// The same window starts anew; one too many ends the oldest.
+	auto stopped =
+	    std::find_if(animations.begin(), animations.end(), [&](const Animation& one) { return one.child == child; });
+	if (stopped == animations.end() && animations.size() == most)
+		stopped = animations.begin();
+	if (stopped != animations.end()) {
+		stopped->task.Stop();
+		::Show(*stopped->child, stopped->pattern, 1);
+		animations.erase(stopped);
+	}
+	animations.push_back({child, pattern});
+	animations.back().task = Animate(go, child, pattern);
+}
+
+Task<> UIManager::Animate(Ref<Node> go, Ref<Node> child, PopupAnimationType pattern) {
+	const float length = Fades(pattern) ? 1.0f : 0.3f;
+	if (Opens(pattern))
+		go->SetActive(true);
+	if (Fades(pattern))
+		child->SetScale(1);
+	for (float time = FrameTime(); go && child; time += FrameTime()) {
+		::Show(*child, pattern, std::min(time / length, 1.0f));
+		if (time >= length)
+			break;
+		co_await NextFrame();
+	}
+	if (pattern != PopupAnimationType::Close)
+		co_return;
+	co_await NextFrame();
+	if (!go)
+		co_return;
+	go->SetActive(false);
+	const bool windows = MessageBoxManager::Instance().IsActiveMessageBox();
+	SetUICameraEventMask(windows ? eLayerType::MessageBox : eLayerType::UI);
+	if (windows)
+		Util::SetLayer(go.Get(), eLayerType::MessageBox);
+}

@@ -1,0 +1,141 @@
+#include "engine/camera.h"
+#include "engine/input.h"
+#include "engine/layouts.h"
+#include "engine/preferences.h"
+#include "foundation/preference_keys.h"
+#include "ui/message_box_manager.h"
+#include "ui/ui_manager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum eMessageBoxType;
+
+class Caller : public Component, public iMessageBox {
+public:
+	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* go) override {
+		story +=
+		    std::string(EnumName(type)) + " " + std::string(EnumName(result)) + (go->ActiveSelf() ? " open;" : ";");
+		if (!next)
+			return;
+		next = false;
+		MessageBoxManager::Instance().Show(this, SimpleOK, "next");
+	}
+	std::string story;
+	bool next = false;
+};
+
+class MessageBoxTest : public testing::Test {
+protected:
+	MessageBoxTest() {
+		Node* root = game.Root()->AddChild("UI Root");
+		root->Add<ScreenRoot>();
+		root->AddChild("Windows")->Add<MessageBoxManager>();
+		caller = game.Root()->AddChild("caller")->Add<Caller>();
+	}
+
+	int DepthOf(eMessageBoxType type) { return windows().GetPopupObject(type)->Get<Panel>()->depth; }
+	MessageBoxManager& windows() { return MessageBoxManager::Instance(); }
+	void Tap(eMessageBoxType type, std::string_view name) {
+		game.Run(0.5f);
+		Node* node = windows().GetPopupObject(type)->FindBelow(name);
+		const Projection view = Camera::Of(node->layer);
+		const Vector2 point = view.ToScreen(node->WorldPosition());
+		game.input.Press(point);
+		game.Run(0.05f);
+		game.input.Release(point);
+		game.Run(0.05f);
+	}
+
+	Game game;
+	Caller* caller;
+};
+
+} // namespace
+
+TEST_F(MessageBoxTest, StacksWindowsAndReportsToTheirCallers) {
+	windows().Show(caller, SimpleOK, "one");
+	windows().Show(caller, SimpleConfirm, "two");
+	EXPECT_EQ(DepthOf(SimpleOK), 511);
+	EXPECT_EQ(DepthOf(SimpleConfirm), 521);
+	windows().CloseMessageBox(eMessageBoxResult::Cancel);
+	EXPECT_EQ(windows().GetCurrentMessageBoxType(), SimpleOK);
+	windows().Show(nullptr, SimpleLongOK, "three");
+	EXPECT_EQ(DepthOf(SimpleLongOK), 531);
+
+	// What is open already moves to the top; the others keep their order and callers.
+	windows().Show(nullptr, SimpleOK, "again");
+	windows().CloseMessageBox();
+	EXPECT_EQ(windows().GetCurrentMessageBoxType(), SimpleLongOK);
+	windows().CloseMessageBox();
+	EXPECT_FALSE(windows().IsActiveMessageBox());
+	EXPECT_EQ(caller->story, "SimpleConfirm Cancel;");
+	windows().CloseMessageBox();
+
+	windows().Show(nullptr, SimpleConfirm, "first again");
+	EXPECT_EQ(DepthOf(SimpleConfirm), 511);
+}
+
+TEST_F(MessageBoxTest, OnlyTheTopWindowTakesTouches) {
+	windows().Show(caller, SimpleOK, "below");
+	windows().Show(caller, SimpleConfirm, "above");
+	game.Run(0.5f);
+	EXPECT_EQ(windows().GetPopupObject(SimpleOK)->layer, int(eLayerType::MessageBoxBack));
+	EXPECT_EQ(windows().GetPopupObject(SimpleConfirm)->layer, int(eLayerType::MessageBox));
+	Tap(SimpleConfirm, "buttonOK");
+	EXPECT_EQ(caller->story, "SimpleConfirm Confirm;");
+	Tap(SimpleOK, "buttonOK");
+	EXPECT_EQ(caller->story, "SimpleConfirm Confirm;SimpleOK Confirm;");
+	EXPECT_EQ(UIManager::Instance().GetCurrentLayerType(), eLayerType::UI);
+}
+
+TEST_F(MessageBoxTest, ForgetsWhatIsGone) {
+	windows().Show(caller, SimpleOK, "hides itself");
+	windows().Show(caller, SimpleConfirm, "top");
+	windows().GetPopupObject(SimpleOK)->SetActive(false);
+	windows().CloseMessageBox();
+	EXPECT_FALSE(windows().IsActiveMessageBox());
+
+	windows().Show(caller, SimpleOK, "of a caller that goes");
+	Destroy(caller->GetNode());
+	game.Run(0.05f);
+	windows().CloseMessageBox();
+
+	windows().Show(nullptr, SimpleOK, "closed at once");
+	windows().CloseAll();
+	game.Run(0.1f);
+	EXPECT_EQ(UIManager::Instance().GetCurrentLayerType(), eLayerType::UI);
+}
+
+TEST_F(MessageBoxTest, AResultMayOpenTheNextWindow) {
+	caller->next = true;
+	windows().Show(caller, SimpleConfirm, "first");
+	windows().CloseMessageBox(eMessageBoxResult::Confirm);
+	EXPECT_TRUE(windows().IsShowMessageBox(SimpleOK));
+	EXPECT_EQ(caller->story, "SimpleConfirm Confirm;");
+}
+
+TEST_F(MessageBoxTest, ReportsWhatIsNotBuilt) {
+	std::vector<eMessageBoxType> asked;
+	windows().missing.Connect(caller, [&](eMessageBoxType type) { asked.push_back(type); });
+	EXPECT_FALSE(windows().Show(caller, AlchemistCamp));
+	EXPECT_EQ(asked, std::vector{AlchemistCamp});
+	EXPECT_FALSE(windows().IsActiveMessageBox());
+}
+
+TEST_F(MessageBoxTest, RemembersAnAnswerOnlyWithItsTick) {
+	windows().Show(nullptr, SimpleConfirmOnce, "sure?", "", "Test");
+	Tap(SimpleConfirmOnce, "toggle");
+	Tap(SimpleConfirmOnce, "cancel");
+	EXPECT_EQ(Preferences::GetInt(Util::GetServerUniqueKey("Test")), 0);
+	windows().Show(nullptr, SimpleConfirmOnce, "sure?", "", "Test");
+	Tap(SimpleConfirmOnce, "toggle");
+	Tap(SimpleConfirmOnce, "buttonOK");
+	EXPECT_EQ(Preferences::GetInt(Util::GetServerUniqueKey("Test")), 1);
+
+	windows().Show(nullptr, SimpleConfirmToday, "sure?", "", "Day");
+	Tap(SimpleConfirmToday, "toggle");
+	Tap(SimpleConfirmToday, "buttonOK");
+	EXPECT_FALSE(Preferences::GetText(Util::GetServerUniqueKey("Day")).empty());
+}
