@@ -1,20 +1,28 @@
 #include "data/item_info.h"
 
+#include "data/item_data.h"
+#include "data/talisman_slots.h"
+#include "foundation/locale.h"
+
 #include <stdexcept>
 
-ItemRules& ItemRules::Current() {
-	static ItemRules rules;
-	return rules;
-}
-
 namespace {
+
+const ItemRow& RowOf(int32_t itemID) {
+	if (const ItemRow* row = ItemData::FindRow(eItemID(itemID)))
+		return *row;
+	throw std::runtime_error("there is no item " + std::to_string(itemID));
+}
 
 // The members that an item and the gem in its socket have in common, as the record numbers them.
 template<size_t count>
 ItemInfo FromNumbers(const std::array<int32_t, count>& numbers) {
-	ItemInfo item;
-	item.itemID = eItemID(numbers[0]);
-	item.itemQuality = eItemQuality(numbers[1]);
+	const ItemRow& row = RowOf(numbers[0]);
+	// Older saves hold this one in any quality.
+	const auto quality = row.itemID == eItemID::OblivionBead ? row.upgradeRange : eItemQuality(numbers[1]);
+	if (quality < eItemQuality::C || quality > eItemQuality::S || numbers[2] < 0)
+		throw std::runtime_error("the numbers of item " + std::to_string(numbers[0]) + " make no sense");
+	ItemInfo item(row.itemID, quality);
 	item.reinforceLevel = numbers[2];
 	item.itemCount = numbers[3];
 	item.itemLock = numbers[4] != 0;
@@ -25,21 +33,22 @@ ItemInfo FromNumbers(const std::array<int32_t, count>& numbers) {
 
 template<size_t count>
 void ToNumbers(const ItemInfo& item, std::array<int32_t, count>& numbers) {
-	numbers = {int32_t(item.itemID), int32_t(item.itemQuality), item.reinforceLevel, item.itemCount,
-	           item.itemLock,        item.randomSeed,           item.randomSeed2};
+	numbers = {int32_t(item.row->itemID), int32_t(item.itemQuality), item.reinforceLevel, item.itemCount, item.itemLock,
+	           item.randomSeed,           item.randomSeed2};
 }
 
 int32_t HashOfShared(const ItemInfo& item) {
-	return Util::CombineHashCodes({int32_t(item.itemID), int32_t(item.itemQuality), item.reinforceLevel, item.itemCount,
-	                               item.itemLock, item.randomSeed, item.randomSeed2, item.isBinded});
-}
-
-bool Complete(ItemInfo& item) {
-	const auto setData = ItemRules::Current().setData;
-	return item.reinforceLevel >= 0 && setData && setData(item);
+	return Util::CombineHashCodes({int32_t(item.row->itemID), int32_t(item.itemQuality), item.reinforceLevel,
+	                               item.itemCount, item.itemLock, item.randomSeed, item.randomSeed2, item.isBinded});
 }
 
 } // namespace
+
+ItemInfo::ItemInfo(eItemID itemID) : ItemInfo(itemID, RowOf(int32_t(itemID)).upgradeRange) {}
+
+ItemInfo::ItemInfo(eItemID itemID, eItemQuality quality) : row(&RowOf(int32_t(itemID))), itemQuality(quality) {
+	SetData();
+}
 
 ItemInfo::ItemInfo(const ItemInfoClass& record) : ItemInfo(FromNumbers(record.i1.a)) {
 	uniqueID = record.i1.h;
@@ -47,14 +56,16 @@ ItemInfo::ItemInfo(const ItemInfoClass& record) : ItemInfo(FromNumbers(record.i1
 	itemAbility = eItemAbility(record.i1.a[8]);
 	itemSpecialAbility = eItemSpecialAbility(record.i1.a[9]);
 	isBinded = record.i1.a[10] != 0;
-	if (record.i1.b[0] != 0) {
+	SetData();
+	if (record.i1.b[0] == 0)
+		return;
+	try {
 		ItemInfo gem = FromNumbers(record.i1.b);
 		gem.isBinded = record.i1.b[7] != 0;
-		if (Complete(gem))
-			socketItem.push_back(std::move(gem));
+		gem.SetData();
+		socketItem.push_back(std::move(gem));
+	} catch (const std::runtime_error&) {
 	}
-	if (!Complete(*this))
-		throw std::runtime_error("there is no item " + std::to_string(record.i1.a[0]) + " like this");
 }
 
 ItemInfoClass ItemInfo::ToRecord() const {
@@ -75,4 +86,64 @@ ItemInfoClass ItemInfo::ToRecord() const {
 int32_t ItemInfo::GetHashCode() const {
 	return Util::CombineHashCodes({uniqueID, HashOfShared(*this), socketCount, int32_t(itemAbility),
 	                               int32_t(itemSpecialAbility), socketItem.empty() ? 0 : HashOfShared(socketItem[0])});
+}
+
+std::string ItemInfo::GetTooltip() const {
+	const std::string mark = "*\u00A0";
+	if (IsJewel())
+		return mark + Locale::Text(IsJewelForWeapon() ? "무기류 소켓에만 장착 할 수 있습니다."
+		                                              : "무기, 방어구 소켓에 장착 할 수 있습니다.");
+	if (!*row->tooltipNote)
+		return Locale::Text(row->tooltip);
+	return Locale::Text(row->tooltip) + (IsMaterial() ? "\r\n" + mark : "\r\n\r\n*") + Locale::Text(row->tooltipNote);
+}
+
+bool ItemInfo::IsArmor() const {
+	return row->equipmentType >= eEquipmentType::Helmet && row->equipmentType <= eEquipmentType::Glove;
+}
+
+eEquipmentCategoryType ItemInfo::GetEquipmentCategoryType() const {
+	return IsArmor()       ? eEquipmentCategoryType::Armor
+	       : IsAccessory() ? eEquipmentCategoryType::Accessory
+	                       : eEquipmentCategoryType::Weapon;
+}
+
+bool ItemInfo::CanEquipItemOnSlot(eEquipSlotType slot) const {
+	return IsHeroEquipmentItem() && (slot == eEquipSlotType::Ring2 ? eEquipSlotType::Ring1 : slot) ==
+	                                    eEquipSlotType(int32_t(row->equipmentType) - 1);
+}
+
+int32_t ItemInfo::GetItemTypeLevel() const {
+	switch (row->itemType) {
+	case eItemType::Rune:
+		return 0;
+	case eItemType::Equipment:
+		return 10 + int32_t(row->equipmentType);
+	case eItemType::Consumeable:
+		return 30;
+	default:
+		return 31;
+	}
+}
+
+eItemTypeForAuction ItemInfo::GetItemTypeForAuction() const {
+	if (IsJewel())
+		return eItemTypeForAuction::Jewel;
+	return eItemTypeForAuction(int32_t(eItemTypeForAuction::TalismanAqua) + int32_t(GetTalismanColor()));
+}
+
+void ItemInfo::SetEquippedHero(ItemWearer* hero) {
+	equippedHero = hero;
+	isBinded = true;
+	for (ItemInfo& gem : socketItem)
+		gem.isBinded = true;
+}
+
+bool ItemInfo::CanHasSocket() const {
+	return row->equipmentType >= eEquipmentType::Weapon && row->equipmentType <= eEquipmentType::Pants;
+}
+
+void ItemInfo::SetSocketItem(const ItemInfo& gem) {
+	if (CanHasSocket())
+		socketItem = {gem};
 }

@@ -9,11 +9,15 @@ ENUM(eItemType, Rune, Equipment, Material, Consumeable, Artifact, Jewel, Talisma
 ENUM(eItemQuality, C, B, A, S, Max)
 ENUM(eEquipmentType, None, Weapon, Helmet, Armor, Pants, Boots, Glove, Necklace, Trinket, Ring)
 ENUM(eEquipmentCategoryType, Weapon, Armor, Accessory)
+// The places for equipment on a hero.
+ENUM(eEquipSlotType, Weapon, Helmet, Armor, Pants, Boots, Glove, Necklace, Trinket, Ring1, Ring2, Max)
 ENUM(eConsumeType, None, SpecialConsumeItem, Portion, MagicScroll)
 ENUM(eLootWhere, All, WorldMapDungeon, Raid)
 
 ENUM(eStatValueType, Long, Float)
 ENUM(eStatValueCalcType, Value, Percentage)
+ENUM(eTalismanStatType, NormalStat, Skill, Reinforce)
+ENUM(eItemTypeForAuction, Jewel = 1, TalismanAqua, TalismanGreen, TalismanPurple, TalismanRed)
 
 // What a magic scroll gives to a weapon.
 ENUM(eItemAbility, None, Splash, Frozen, Piercing, Splash2, Frozen2, Piercing2, Splash3, Frozen3, Piercing3)

@@ -6,6 +6,8 @@
 #include <cstdint>
 
 ENUM(eTalismanSlotType, Weapon, Helmet, Glove, Armor, Pant, Boots, Max)
+// A talisman fits a slot of its colour.
+ENUM(eTalismanColorType, Aqua, Green, Purple, Red)
 
 namespace Util {
 

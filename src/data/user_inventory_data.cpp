@@ -51,7 +51,6 @@ void UserInventoryData::Read(const std::string& text) {
 		if (record.i1.a[countOfRecord] > 0)
 			inventoryItemList.push_back(std::make_unique<ItemInfo>(record));
 	});
-	const auto arrange = ItemRules::Current().arrange;
 	if (arrange && arrange(*this))
 		SetChanged();
 }

@@ -15,6 +15,10 @@ public:
 	// In the order of the bag. An item keeps its address as long as it is here.
 	std::vector<std::unique_ptr<ItemInfo>> inventoryItemList;
 
+	// Rolls what loaded items lack, merges stacks and sorts. Tells whether more than the order changed. The rules of
+	// the bag stand on a higher floor and set this.
+	static inline bool (*arrange)(UserInventoryData& bag) = nullptr;
+
 	// Puts the item at the end, under a new id.
 	ItemInfo& AddItem(ItemInfo item);
 	void RemoveItem(const ItemInfo* item);

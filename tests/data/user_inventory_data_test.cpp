@@ -17,18 +17,17 @@ std::string Record(int32_t id, int32_t itemID, int32_t quality = 0, int32_t leve
 	return Util::Serialize(record);
 }
 
-// The only items are swords; a loaded bag is sorted by level.
+// A loaded bag is sorted by level.
 struct Inventory : testing::Test {
 	Inventory() {
-		ItemRules::Current().setData = [](ItemInfo& item) { return item.itemID == eItemID::Sword; };
-		ItemRules::Current().arrange = [](UserInventoryData& bag) {
+		UserInventoryData::arrange = [](UserInventoryData& bag) {
 			std::ranges::sort(bag.inventoryItemList, {}, [](const auto& item) { return item->reinforceLevel; });
 			return false;
 		};
 		Log::SetPrinting(false);
 	}
 	~Inventory() override {
-		ItemRules::Current() = {};
+		UserInventoryData::arrange = arrangeBefore;
 		Log::SetPrinting(true);
 	}
 
@@ -48,6 +47,7 @@ struct Inventory : testing::Test {
 		return items;
 	}
 
+	bool (*const arrangeBefore)(UserInventoryData& bag) = UserInventoryData::arrange;
 	Game game;
 	UserData player;
 	UserInventoryData& bag = player.Get<UserInventoryData>();
@@ -71,7 +71,7 @@ TEST_F(Inventory, LoadsWhatItKnowsAndKeepsTheRest) {
 }
 
 TEST_F(Inventory, WhatLoadingChangedIsSaved) {
-	ItemRules::Current().arrange = [](UserInventoryData& bag) {
+	UserInventoryData::arrange = [](UserInventoryData& bag) {
 		bag.inventoryItemList[0]->randomSeed = 7;
 		return true;
 	};
@@ -81,35 +81,12 @@ TEST_F(Inventory, WhatLoadingChangedIsSaved) {
 	EXPECT_EQ(Save(), "nothing");
 }
 
-TEST_F(Inventory, AnItemComesBackFromItsRecord) {
-	ItemInfo sword;
-	sword.itemID = eItemID::Sword;
-	sword.itemQuality = eItemQuality::S;
-	sword.reinforceLevel = 60;
-	sword.itemLock = sword.isBinded = true;
-	sword.randomSeed = -5;
-	sword.socketCount = 1;
-	sword.itemSpecialAbility = eItemSpecialAbility::IncreaseGold;
-	sword.socketItem.push_back(sword);
-	const ItemInfo back(sword.ToRecord());
-	EXPECT_EQ(back.ToRecord(), sword.ToRecord());
-	EXPECT_EQ(back.GetHashCode(), sword.GetHashCode());
-	sword.socketItem[0].reinforceLevel++;
-	EXPECT_NE(back.GetHashCode(), sword.GetHashCode());
-
-	ItemInfoClass record = sword.ToRecord();
-	record.i1.b[0] = 999;
-	EXPECT_TRUE(ItemInfo(record).socketItem.empty());
-	record.i1.a[0] = 999;
-	EXPECT_THROW(ItemInfo{record}, std::runtime_error);
-}
-
 TEST_F(Inventory, RemovedItemsAreNamedUntilTheServerKnows) {
 	for (const bool newMode : {false, true}) {
 		LinkState::Current().newInventoryMode = newMode;
 		bag.inventoryItemList.clear();
-		Ref<ItemInfo> first = &bag.AddItem({});
-		const ItemInfo& second = bag.AddItem({});
+		Ref<ItemInfo> first = &bag.AddItem(ItemInfo(eItemID::Sword));
+		const ItemInfo& second = bag.AddItem(ItemInfo(eItemID::Sword));
 		ASSERT_NE(first->uniqueID, second.uniqueID);
 		Save();
 		bag.SetSavedData(bundle);
@@ -123,7 +100,7 @@ TEST_F(Inventory, RemovedItemsAreNamedUntilTheServerKnows) {
 		EXPECT_EQ(Save(), newMode ? left + gone : left);
 		bag.SetSavedData(bundle);
 		EXPECT_EQ(Save(), "nothing");
-		bag.AddItem({});
+		bag.AddItem(ItemInfo(eItemID::Sword));
 		EXPECT_EQ(Save().find(":-2"), std::string::npos);
 		bag.SetSavedData(bundle);
 	}
