@@ -3,6 +3,7 @@
 #include "data/rewards.h"
 #include "data/signals.h"
 #include "data/user_data.h"
+#include "foundation/format.h"
 #include "foundation/time.h"
 
 #include <algorithm>
@@ -18,15 +19,11 @@ std::string MailInfo::GetRemainTime() const {
 	if (seconds < 0)
 		return "-";
 	const auto [day, hour, min, sec] = Util::GetRemainTimeInfo(seconds);
-	const auto text = [](int64_t first, char firstUnit, int64_t second, char secondUnit) {
-		std::string both = std::to_string(first) + firstUnit;
-		return second > 0 ? both + ' ' + std::to_string(second) + secondUnit : both;
-	};
 	if (day > 0)
-		return text(day, 'd', hour, 'h');
+		return hour > 0 ? Format("{0}d {1}h", day, hour) : Format("{0}d", day);
 	if (hour > 0)
-		return text(hour, 'h', min, 'm');
-	return min > 0 ? text(min, 'm', 0, 's') : text(sec, 's', 0, 's');
+		return min > 0 ? Format("{0}h {1}m", hour, min) : Format("{0}h", hour);
+	return min > 0 ? Format("{0}m", min) : Format("{0}s", sec);
 }
 
 void MailData::AddMail(MailInfoClass mail, int32_t days) {
