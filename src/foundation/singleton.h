@@ -8,6 +8,13 @@
 #include <memory>
 #include <vector>
 
+namespace Singletons {
+
+// Managers with something to show have a layout of their name. It stands below "UI Root"; nothing when there is none.
+Node* MakeFromLayout(const std::string& name);
+
+} // namespace Singletons
+
 // A manager that stands in the scene and is reached through `Instance`. It enters itself when it is made, hidden or
 // not; when there is none, the first access makes one.
 template<class T, bool lasts>
@@ -33,8 +40,13 @@ public:
 			           TypeName(typeid(T)));
 			return *entry.instance;
 		}
-		if (!entry.instance)
-			entry.instance = Game::Current().Root()->AddChild("(singleton) " + TypeName(typeid(T)))->template Add<T>();
+		if (!entry.instance) {
+			if (Node* made = Singletons::MakeFromLayout(TypeName(typeid(T))))
+				entry.instance = made->Get<T>();
+			else
+				entry.instance =
+				    Game::Current().Root()->AddChild("(singleton) " + TypeName(typeid(T)))->template Add<T>();
+		}
 		if constexpr (lasts)
 			entry.instance->GetNode()->KeepAcrossScenes();
 		return *entry.instance;

@@ -1,0 +1,77 @@
+#include "ui/busy_indicator.h"
+
+#include "foundation/game_state.h"
+
+#include <algorithm>
+#include <cmath>
+
+void LoadingIndicatorManager::Made() {
+	content->SetActive(false);
+}
+
+void LoadingIndicatorManager::SetShow(bool show) {
+	constexpr float longest = 30;
+	Cancel(this, &LoadingIndicatorManager::OnTimeout);
+	textMessage->SetActive(false);
+	content->SetActive(show);
+	if (show)
+		Call(this, longest, &LoadingIndicatorManager::OnTimeout);
+}
+
+void LoadingIndicatorManager::SetShowMessage(bool show, std::string message) {
+	SetShow(show);
+	textMessage->SetActive(show);
+	textMessage->SetText(std::move(message));
+}
+
+bool LoadingIndicatorManager::IsShow() const {
+	return content->ActiveSelf();
+}
+
+void LoadingIndicatorManager::Step() {
+	if (!IsShow())
+		return;
+	// A popup of the system has to be answered.
+	if (GameState::Current().systemPopupShown)
+		SetShow(false);
+	// In twelve steps a turn, as spinners do.
+	const float turn = std::floor(float(std::fmod(Game::Current().Time(), 1.0)) * 12) * 30;
+	spinner->SetAngles({0, 0, -turn});
+}
+
+// -- languages
+
+void LocaleManager::Add(iLocaleUpdate* item) {
+	if (std::find(itemList.begin(), itemList.end(), item) == itemList.end())
+		itemList.emplace_back(item);
+}
+
+void LocaleManager::Remove(iLocaleUpdate* item) {
+	std::erase_if(itemList, [&](const Ref<iLocaleUpdate>& one) { return one == item; });
+}
+
+void LocaleManager::UpdateLocale() {
+	updating.Stop();
+	updating = UpdateAll();
+}
+
+Task<> LocaleManager::UpdateAll() {
+	Label::LanguageChanged();
+	LoadingIndicatorManager::Instance().SetShow(true);
+	co_await NextFrame();
+	std::erase_if(itemList, [](const Ref<iLocaleUpdate>& one) { return !one; });
+	// Others may register meanwhile.
+	for (size_t i = 0; i < itemList.size(); i++) {
+		if (itemList[i])
+			itemList[i]->DoUpdateLocale();
+		co_await NextFrame();
+	}
+	LoadingIndicatorManager::Instance().SetShow(false);
+}
+
+// -- banners
+
+void MessageManager::UpdatePos() {
+	if (Widget* column = Get<Widget>())
+		column->Invalidate();
+}

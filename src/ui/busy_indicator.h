@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/binding.h"
+#include "engine/controls.h"
+#include "engine/task.h"
+#include "foundation/singleton.h"
+
+#include <string>
+#include <vector>
+
+// A spinner over everything that swallows all touches while a request or a long step runs. It hides itself after half a
+// minute, so that a lost reply never locks the game.
+class LoadingIndicatorManager : public SingletonMono_Destroyable<LoadingIndicatorManager> {
+public:
+	void SetShow(bool show);
+	void SetShowMessage(bool show, std::string message);
+	bool IsShow() const;
+
+	void Made() override;
+	void Step() override;
+
+private:
+	void OnTimeout() { SetShow(false); }
+
+	Ref<Node> content;
+	Ref<Node> spinner;
+	Ref<Label> textMessage;
+	BIND(LoadingIndicatorManager, content, spinner, textMessage)
+};
+
+// Whoever shows texts that its code has set writes them anew when the language changes.
+class iLocaleUpdate {
+public:
+	virtual ~iLocaleUpdate() = default;
+	virtual void DoUpdateLocale() = 0;
+};
+
+class LocaleManager : public SingletonMono<LocaleManager> {
+public:
+	void Add(iLocaleUpdate* item);
+	void Remove(iLocaleUpdate* item);
+	// One of them each frame, behind the busy indicator.
+	void UpdateLocale();
+
+private:
+	Task<> UpdateAll();
+
+	std::vector<Ref<iLocaleUpdate>> itemList;
+	Task<> updating;
+};
+
+// The small banners of the main screen. Those that show are packed from the top.
+class MessageManager : public SingletonMono<MessageManager> {
+public:
+	// Every banner calls this after it has shown or hidden itself.
+	void UpdatePos();
+};

@@ -1,0 +1,190 @@
+#include "ui/toast.h"
+
+#include "engine/curve.h"
+#include "engine/input.h"
+#include "engine/preferences.h"
+#include "foundation/game_option.h"
+#include "foundation/game_state.h"
+#include "foundation/locale.h"
+#include "foundation/templates.h"
+#include "net/link.h"
+#include "ui/busy_indicator.h"
+#include "ui/guide_state.h"
+
+namespace {
+
+constexpr float eventStart = 485;    // px right of the line's middle
+constexpr float eventSpeed = 100;    // px a second
+constexpr float untilTouched = 9999; // seconds: such a notice goes with the next touch
+constexpr size_t mostEvents = 50;
+
+} // namespace
+
+GuideState& GuideState::Current() {
+	return Game::Current().Slot<GuideState>();
+}
+
+void Toast::Made() {
+	DoHide(true);
+}
+
+std::string Toast::GetMessage(eToastMessage toastMessage) {
+	switch (toastMessage) {
+	case eToastMessage::FullInventory:
+		return Locale::Text("인벤토리가 가득 찼습니다. 인벤토리 정리 후 다시 시도해주세요.");
+	case eToastMessage::FullStorage:
+		return Locale::Text("창고가 가득 찼습니다. 창고 정리 후 다시 시도해주세요.");
+	case eToastMessage::NotEnoughAsset:
+		return Locale::Text("필요한 재화가 부족합니다.");
+	case eToastMessage::NotEnoughMaterial:
+		return Locale::Text("재료가 부족합니다.");
+	case eToastMessage::OccurError:
+		return Locale::Text("에러가 발생했습니다.");
+	case eToastMessage::ErrorWhenConnectToServer:
+		return Locale::Text("연결 중 에러가 발생했습니다.");
+	case eToastMessage::NeedToConnect:
+		return Locale::Text("인터넷 연결을 확인하세요.");
+	case eToastMessage::ComingSoon:
+		return Locale::Text("준비중입니다.");
+	case eToastMessage::NoItemInInventory:
+		return Locale::Text("아이템이 인벤토리에 없습니다.");
+	case eToastMessage::SentItemToMail:
+		return Locale::Text("아이템이 우편함으로 발송되었습니다.");
+	}
+	return {};
+}
+
+bool Toast::CanShow() const {
+	const GameState& state = GameState::Current();
+	return state.inited && state.gameType == eGameType::Stage;
+}
+
+void Toast::Show(eToastType toastType, eToastMessage toastMessage) {
+	if (toastMessage == eToastMessage::OccurError || toastMessage == eToastMessage::ErrorWhenConnectToServer ||
+	    toastMessage == eToastMessage::NeedToConnect)
+		LoadingIndicatorManager::Instance().SetShow(false);
+	Show(toastType, GetMessage(toastMessage));
+}
+
+void Toast::Show(eToastType toastType, std::string text, float seconds) {
+	if (!CanShow())
+		return;
+	DoHide();
+	waitForHideTime = seconds;
+	Util::SetLayer(GetNode(), eLayerType::MessageBox);
+	const bool center = toastType == eToastType::CenterMessage, bottom = toastType == eToastType::BottomMessage;
+	messageObject = center ? centerMessage : bottom ? bottomMessage : normalMessage;
+	Label& label = *(center ? centerLabel : bottom ? bottomLabel : normalLabel);
+	messageObject->SetActive(true);
+	label.SetText(std::move(text));
+	popIn = PopIn(messageObject->GetNode());
+}
+
+Task<> Toast::PopIn(Ref<Node> notice) {
+	constexpr float length = 0.1f;
+	for (float time = 0; time < length; time += FrameTime()) {
+		notice->SetScale(Curve::Pop().At(time / length));
+		co_await NextFrame();
+	}
+	notice->SetScale(1);
+}
+
+void Toast::DoHide(bool hideAll) {
+	sumTime = 0;
+	popIn.Stop();
+	normalMessage->SetActive(false);
+	centerMessage->SetActive(false);
+	bottomMessage->SetActive(false);
+	if (hideAll)
+		eventMessage->SetActive(false);
+}
+
+bool Toast::IsShow() const {
+	return normalMessage->Active() || centerMessage->Active() || bottomMessage->Active();
+}
+
+// -- news of other players
+
+void Toast::ShowEvent(std::string text, int32_t userNo, int32_t userServer) {
+	if (!CanShow() || !GameOption::GetOptionValue(eOptionType::ShowUserEventMessage) ||
+	    MessageBoxManager::Instance().IsVisibleMessageBox(eMessageBoxType::AllHeroList))
+		return;
+	const EventMessage event{userServer, userNo, std::move(text)};
+	if (Preferences::GetInt("ShowEventMessage") == 1) {
+		forMessageBar(event);
+		return;
+	}
+	userMessageQueue.push_back(event);
+	if (userMessageQueue.size() > mostEvents)
+		userMessageQueue.pop_front();
+}
+
+void Toast::HideEvent() {
+	userMessageQueue.clear();
+	scrolling = false;
+	eventMessage->SetActive(false);
+}
+
+void Toast::ShowNextEvent() {
+	scrolling = shownAny = true;
+	currentMessage = std::move(userMessageQueue.front());
+	userMessageQueue.pop_front();
+	eventMessage->SetActive(true);
+	eventLabel->SetText(currentMessage.message);
+	eventLabel->GetNode()->SetPosition({eventStart, 0});
+}
+
+void Toast::FixedStep() {
+	if (!GameState::Current().inited)
+		return;
+	if (waitForHideTime > untilTouched && IsShow() && Game::Current().input.Held()) {
+		DoHide();
+		released();
+	}
+	if (!scrolling && !userMessageQueue.empty())
+		ShowNextEvent();
+	if (scrolling) {
+		const Vector3 place = eventLabel->GetNode()->Position();
+		if (place.x < -(eventLabel->PrintedWidth() + 50)) {
+			scrolling = false;
+			if (userMessageQueue.empty())
+				eventMessage->SetActive(false);
+		} else {
+			eventLabel->GetNode()->SetPosition(place - Vector3(eventSpeed * FrameTime(), 0));
+		}
+	}
+	if (shownAny) {
+		const eMessageBoxType top = MessageBoxManager::Instance().GetCurrentMessageBoxType();
+		const bool covered = top == eMessageBoxType::AllHeroList || top == eMessageBoxType::Notice ||
+		                     top == eMessageBoxType::SearchGuild || top == eMessageBoxType::GuildBattleFormation;
+		if (covered)
+			eventMessage->SetActive(false);
+		else if (scrolling || !userMessageQueue.empty())
+			eventMessage->SetActive(true);
+	}
+	if (messageObject && messageObject->Active()) {
+		if (sumTime < waitForHideTime)
+			sumTime += FrameTime();
+		else
+			DoHide();
+	}
+}
+
+// -- taps
+
+void Toast::OnClick_Message() {
+	MessageBoxManager::Instance().clicked();
+	const bool held = waitForHideTime > untilTouched;
+	DoHide();
+	if (held)
+		released();
+}
+
+void Toast::OnClick_EventMessage() {
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	windows.clicked();
+	if (!Util::IsNetworkReachable(true) || !shownAny || windows.IsShowMessageBox(eMessageBoxType::ShowUserInfo))
+		return;
+	constexpr int32_t normalInfo = 0;
+	windows.Show(this, eMessageBoxType::ShowUserInfo, currentMessage.userNo, currentMessage.userServer, normalInfo);
+}

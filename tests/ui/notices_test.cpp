@@ -1,0 +1,130 @@
+#include "engine/camera.h"
+#include "engine/input.h"
+#include "engine/preferences.h"
+#include "foundation/game_option.h"
+#include "foundation/game_state.h"
+#include "ui/busy_indicator.h"
+#include "ui/toast.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class NoticesTest : public testing::Test {
+protected:
+	NoticesTest() {
+		root = game.Root()->AddChild("UI Root");
+		root->Add<ScreenRoot>();
+		GameState::Current().inited = true;
+		GameOption::Init();
+		game.Run(0.1f);
+	}
+
+	std::string Shown(std::string_view name) {
+		Node* label = Toast::Instance().GetNode()->FindBelow(name);
+		return label->Active() ? label->Get<Label>()->Text() : "";
+	}
+
+	Game game;
+	Node* root;
+};
+
+} // namespace
+
+TEST_F(NoticesTest, ANoticeReplacesTheLastAndGoesByItself) {
+	Toast& toast = Toast::Instance();
+	toast.Show(eToastType::NormalMessage, "first");
+	toast.Show(eToastType::CenterMessage, "second");
+	EXPECT_EQ(Shown("normalLabel"), "");
+	EXPECT_EQ(Shown("centerLabel"), "second");
+	game.Run(4.8f);
+	EXPECT_TRUE(toast.IsShow());
+	game.Run(0.5f);
+	EXPECT_FALSE(toast.IsShow());
+
+	GameState::Current().gameType = eGameType::PvP;
+	toast.Show(eToastType::NormalMessage, eToastMessage::OccurError);
+	EXPECT_FALSE(toast.IsShow());
+}
+
+TEST_F(NoticesTest, ANoticeThatHoldsTheGameWaitsForATouch) {
+	Toast& toast = Toast::Instance();
+	int released = 0;
+	toast.released.Connect(&toast, [&] { released++; });
+	toast.Show(eToastType::CenterMessage, "paused", 999999);
+	game.Run(60);
+	EXPECT_TRUE(toast.IsShow());
+	game.input.Press({10, 10});
+	game.Run(0.1f);
+	EXPECT_FALSE(toast.IsShow());
+	EXPECT_EQ(released, 1);
+}
+
+TEST_F(NoticesTest, NewsRunThroughOneAfterTheOther) {
+	Toast& toast = Toast::Instance();
+	for (int i = 0; i < 60; i++)
+		toast.ShowEvent("news " + std::to_string(i), 7, 1);
+	game.Run(0.1f);
+	// The oldest gave way to the newest fifty.
+	EXPECT_EQ(Shown("eventLabel"), "news 10");
+	game.Run(8);
+	EXPECT_EQ(Shown("eventLabel"), "news 11");
+	toast.HideEvent();
+	game.Run(0.1f);
+	EXPECT_EQ(Shown("eventLabel"), "");
+
+	Preferences::SetInt("ShowEventMessage", 1);
+	std::string barred;
+	toast.forMessageBar.Connect(&toast, [&](const EventMessage& event) { barred = event.message; });
+	toast.ShowEvent("for the bar", 7, 1);
+	game.Run(0.1f);
+	EXPECT_EQ(barred, "for the bar");
+	EXPECT_EQ(Shown("eventLabel"), "");
+}
+
+TEST_F(NoticesTest, TheBusyIndicatorSwallowsTouchesAndEndsByItself) {
+	Node* place = root->AddChild("button");
+	place->layer = Layers::interface;
+	place->Add<Button>()->layout.height = place->Get<Button>()->layout.width = 200;
+	int taps = 0;
+	place->Get<Button>()->clicked.Connect(place, [&] { taps++; });
+	const auto tap = [&] {
+		game.input.Press({360, 640});
+		game.Run(0.05f);
+		game.input.Release({360, 640});
+		game.Run(0.05f);
+	};
+	tap();
+	EXPECT_EQ(taps, 1);
+	LoadingIndicatorManager::Instance().SetShow(true);
+	game.Run(0.05f);
+	tap();
+	EXPECT_EQ(taps, 1);
+	game.Run(31);
+	EXPECT_FALSE(LoadingIndicatorManager::Instance().IsShow());
+	tap();
+	EXPECT_EQ(taps, 2);
+
+	LoadingIndicatorManager::Instance().SetShow(true);
+	GameState::Current().systemPopupShown = true;
+	game.Run(0.05f);
+	EXPECT_FALSE(LoadingIndicatorManager::Instance().IsShow());
+}
+
+TEST_F(NoticesTest, ALanguageChangeReachesEachOnce) {
+	class Speaker : public Component, public iLocaleUpdate {
+	public:
+		void DoUpdateLocale() override { updates++; }
+		int updates = 0;
+	};
+	Speaker* first = root->AddChild("first")->Add<Speaker>();
+	Speaker* gone = root->AddChild("gone")->Add<Speaker>();
+	for (Speaker* speaker : {first, gone, first})
+		LocaleManager::Instance().Add(speaker);
+	Destroy(gone->GetNode());
+	game.Run(0.05f);
+	LocaleManager::Instance().UpdateLocale();
+	game.Run(0.2f);
+	EXPECT_EQ(first->updates, 1);
+	EXPECT_FALSE(LoadingIndicatorManager::Instance().IsShow());
+}
