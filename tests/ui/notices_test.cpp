@@ -85,9 +85,10 @@ TEST_F(NoticesTest, NewsRunThroughOneAfterTheOther) {
 TEST_F(NoticesTest, TheBusyIndicatorSwallowsTouchesAndEndsByItself) {
 	Node* place = root->AddChild("button");
 	place->layer = Layers::interface;
-	place->Add<Button>()->layout.height = place->Get<Button>()->layout.width = 200;
+	Button* button = place->Add<Button>();
+	button->layout.width = button->layout.height = 200;
 	int taps = 0;
-	place->Get<Button>()->clicked.Connect(place, [&] { taps++; });
+	button->clicked.Connect(place, [&] { taps++; });
 	const auto tap = [&] {
 		game.input.Press({360, 640});
 		game.Run(0.05f);
