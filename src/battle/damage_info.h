@@ -1,0 +1,96 @@
+#pragma once
+
+#include "battle/battle_kinds.h"
+#include "data/skill_record.h"
+#include "engine/ref.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+class Unit;
+class UserCharacterInfo;
+struct BulletInfo;
+struct HeroPassiveAction;
+enum class eItemSpecialAbility : int32_t;
+
+// A unit as it was at one moment: it still shows in the log when the unit has long gone.
+struct UnitInfo {
+	Ref<UserCharacterInfo> hero; // of heroes
+	std::string unitIcon;
+	std::string name;
+	eUnitTeam team = eUnitTeam::Ally;
+	int64_t maxHP = 0;
+	int64_t curHP = 0;
+	float hpRatio = 0;
+	bool isAlly = false;
+	bool isDead = false;
+
+	void SetInfo(const Unit* unit);
+};
+
+// One event between two units: the start of an attack, a hit, a heal. Whoever causes it fills the request; the
+// resolution reads that, writes what came of it, and hands the record to the meter and the log.
+struct DamageInfo {
+	// -- the request
+
+	eDamageInfoType damageInfoType = eDamageInfoType::Damaged;
+	Ref<Unit> attacker;
+	Ref<Unit> target;
+	eDamageType damageType = eDamageType::None;
+	int64_t damage = 0;
+	float damageFactor = 0;
+	float ignoreArmorRate = 0;
+	float fixedDamageRate = 0;
+	eHealType healType = eHealType::BasedOnSpellPower;
+	int64_t healAmount = 0;
+	bool isNormalAttack = false;
+	bool isPiercing = false;
+	float piercingIncreaseDamageFactor = 0;
+	eSplashDamageType splashDamageType = eSplashDamageType::None;
+	float splashRate = 0;
+	bool shared = false; // taken over for an ally, so it is not shared again
+	eSkillID skillID = eSkillID::None;
+	std::string skillName;
+	eSkillEffectType skillEffectType = eSkillEffectType::None;
+	std::string skillEffectDesc;
+	float skillEffectValue = 0;
+	std::shared_ptr<HeroPassiveAction> passiveAction;
+
+	// -- what came of it
+
+	eItemSpecialAbility itemSpecialAbility{};
+	bool isCritical = false;
+	int64_t attackerUpdatedHP = 0;
+	int64_t defenderUpdatedHP = 0;
+	std::string damagedInfo;
+	std::string healedInfo;
+	std::string evadedInfo;
+	std::vector<std::string> detailInfoList; // the steps of the sum, one a line
+
+	// -- for the log
+
+	UnitInfo attackerInfo;
+	UnitInfo targetInfo;
+	bool attackerIsHero = false;
+	bool targetIsHero = false;
+	std::vector<std::shared_ptr<BulletInfo>> attackerAppliedEffectList;
+	std::vector<std::shared_ptr<BulletInfo>> defenderAppliedEffectList;
+	bool isAlly = false;
+
+	// Notes both units as they are now, and their effects.
+	void SetInitInfo();
+	void SetBuffList();
+
+	int64_t GetOrgDamage() const { return damage; }
+	int64_t GetDamage() const;
+	float GetFixedDamageRate() const;
+	int64_t GetHealAmount() const;
+	std::string GetSummaryInfo() const;
+	bool IsAlly() const;
+	UserCharacterInfo* GetAllyHeroInfo() const;
+	UserCharacterInfo* GetEnemyHeroInfo() const;
+	bool IsEnemyHero() const;
+	bool IsDead() const;
+};
