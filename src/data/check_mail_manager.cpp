@@ -1,6 +1,7 @@
 #include "data/check_mail_manager.h"
 
 #include "data/data_manager.h"
+#include "data/item_info.h"
 #include "data/item_record.h"
 #include "data/mail_data.h"
 #include "data/rewards.h"
@@ -74,7 +75,7 @@ void CheckMailManager::TakeGoods(ClaimedGoods& goods) {
 		    Util::Deserialize<MyAuctionReturnItemClass>(goods.reply).value_or(MyAuctionReturnItemClass());
 		std::vector<AssetInfoClass> rewards;
 		for (const std::string& item : returned.items)
-			rewards.push_back(Util::ToReward(Util::Deserialize<ItemInfoClass>(item).value()));
+			rewards.push_back(Util::ToReward(ItemInfo(Util::Deserialize<ItemInfoClass>(item).value())));
 		goods.delivered = !rewards.empty();
 		for (const AssetInfoClass& reward : rewards)
 			Util::SendMail(player, "경매 만료", {reward});

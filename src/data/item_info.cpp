@@ -4,6 +4,7 @@
 #include "data/talisman_slots.h"
 #include "foundation/locale.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace {
@@ -14,9 +15,14 @@ const ItemRow& RowOf(int32_t itemID) {
 	throw std::runtime_error("there is no item " + std::to_string(itemID));
 }
 
+const std::vector<int32_t>& Checked(const std::vector<int32_t>& numbers) {
+	if (numbers.size() != I1().a.size())
+		throw std::runtime_error("an item of " + std::to_string(numbers.size()) + " numbers");
+	return numbers;
+}
+
 // The members that an item and the gem in its socket have in common, as the record numbers them.
-template<size_t count>
-ItemInfo FromNumbers(const std::array<int32_t, count>& numbers) {
+ItemInfo FromNumbers(std::span<const int32_t> numbers) {
 	const ItemRow& row = RowOf(numbers[0]);
 	// Older saves hold this one in any quality.
 	const auto quality = row.itemID == eItemID::OblivionBead ? row.upgradeRange : eItemQuality(numbers[1]);
@@ -31,10 +37,11 @@ ItemInfo FromNumbers(const std::array<int32_t, count>& numbers) {
 	return item;
 }
 
-template<size_t count>
-void ToNumbers(const ItemInfo& item, std::array<int32_t, count>& numbers) {
-	numbers = {int32_t(item.row->itemID), int32_t(item.itemQuality), item.reinforceLevel, item.itemCount, item.itemLock,
-	           item.randomSeed,           item.randomSeed2};
+void ToNumbers(const ItemInfo& item, std::span<int32_t> numbers) {
+	const int32_t shared[] = {
+	    int32_t(item.row->itemID), int32_t(item.itemQuality), item.reinforceLevel, item.itemCount, item.itemLock,
+	    item.randomSeed,           item.randomSeed2};
+	std::ranges::copy(shared, numbers.begin());
 }
 
 int32_t HashOfShared(const ItemInfo& item) {
@@ -50,7 +57,7 @@ ItemInfo::ItemInfo(eItemID itemID, eItemQuality quality) : row(&RowOf(int32_t(it
 	SetData();
 }
 
-ItemInfo::ItemInfo(const ItemInfoClass& record) : ItemInfo(FromNumbers(record.i1.a)) {
+ItemInfo::ItemInfo(const ItemInfoClass& record) : ItemInfo(FromNumbers(Checked(record.i1.a))) {
 	uniqueID = record.i1.h;
 	socketCount = record.i1.a[7];
 	itemAbility = eItemAbility(record.i1.a[8]);

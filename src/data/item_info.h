@@ -147,7 +147,8 @@ public:
 	// A gem that fits no armour.
 	bool IsJewelForWeapon() const;
 
-	// With levels. The percentage of a whole number is one of what the item's plain lines give of it.
+	// With levels. Rates are in per cent; of a whole number there can also be a percentage, of what the item's own
+	// plain line gives.
 	int64_t GetStatLongValue(eStatType stat, eStatValueCalcType calc) const;
 	float GetStatFloatValue(eStatType stat) const;
 	int64_t GetItemBattlePower() const;
@@ -159,7 +160,7 @@ public:
 	int32_t GetReinforceMaxLevelForUpgrade(eItemQuality quality) const;
 
 	// How well a gem's stat was rolled, from 0 to 10.
-	float GetStatRating(eStatType stat) const;
+	std::string GetStatRatingString(eStatType stat) const;
 	// One for each line; empty when the player does not want to see them.
 	std::string GetStatAllRatingString() const;
 
@@ -176,7 +177,7 @@ public:
 	void SetUnsetRaidItem();
 
 	eTalismanColorType GetTalismanColor() const;
-	// A rate, which is stored in tenths of a per cent.
+	// A rate, which is stored in tenths of a per cent: in whole per cent, and as a fraction.
 	int32_t GetTalismanPercentageValue() const { return randomSeed / 10; }
 	float GetTalismanFloatValue() const { return float(randomSeed) * 0.1f * 0.01f; }
 

@@ -11,7 +11,7 @@
 // it.
 struct I1 {
 	int32_t h = 0;
-	std::array<int32_t, 11> a{};
+	std::vector<int32_t> a = std::vector<int32_t>(11);
 	std::array<int32_t, 8> b{};
 	FIELDS(I1, AsBi(h), AsBi(a), AsBi(b))
 };

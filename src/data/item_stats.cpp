@@ -252,11 +252,11 @@ int32_t ItemInfo::GetReinforceMaxLevelForUpgrade(eItemQuality quality) const {
 	                               : CommonDefinition::CURRENT_MAX_S_QUALITY_OHTER_ITEM_REINFORCE_LEVEL;
 }
 
-float ItemInfo::GetStatRating(eStatType stat) const {
+std::string ItemInfo::GetStatRatingString(eStatType stat) const {
 	const auto line = std::ranges::find(GetStatAddList(), stat, &StatAddInfo::statType);
 	const Range range = IsLongValueType(stat) ? LongRollOf(*this) : FloatRollOf(stat);
-	const int32_t place = int32_t(line - GetStatAddList().begin());
-	return float(Roll(*this, stat, place, range.from, range.to)) / float(range.to) * 10;
+	const int32_t roll = Roll(*this, stat, int32_t(line - GetStatAddList().begin()), range.from, range.to);
+	return ExtensionMethods::ToDecimalPointFormat(float(roll) / float(range.to) * 10, 1);
 }
 
 std::string ItemInfo::GetStatAllRatingString() const {
@@ -264,7 +264,7 @@ std::string ItemInfo::GetStatAllRatingString() const {
 		return "";
 	std::string text;
 	for (const StatAddInfo& line : GetStatAddList()) {
-		text += ExtensionMethods::ToDecimalPointFormat(GetStatRating(line.statType), 1);
+		text += GetStatRatingString(line.statType);
 		if (lineCount == 2 && &line == &lines[0])
 			text += "\r\n";
 	}

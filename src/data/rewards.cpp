@@ -1,6 +1,6 @@
 #include "data/rewards.h"
 
-#include "data/item_record.h"
+#include "data/item_info.h"
 #include "data/mail_data.h"
 #include "data/signals.h"
 #include "data/user_data.h"
@@ -82,19 +82,16 @@ void Util::GiveRewards(UserData& player, std::vector<AssetInfoClass> rewards, st
 		PlayerSignals::Current().rewardMailed();
 }
 
-AssetInfoClass Util::ToReward(const ItemInfoClass& item) {
-	const auto& [id, quality, level, count, lock, seed, seed2, sockets, scroll, ability, binded] = item.i1.a;
-	AssetInfoClass reward;
-	reward.assetType = eAssetType::Item;
-	reward.amount = std::max(count, 1);
-	reward.itemID = id;
-	reward.itemQuility = quality;
-	reward.reinforce = level;
-	reward.randomSeed = seed;
-	reward.randomSeed2 = seed2;
-	reward.itemSpecialAbility = ability;
-	reward.binded = binded;
-	return reward;
+AssetInfoClass Util::ToReward(const ItemInfo& item) {
+	return {.assetType = eAssetType::Item,
+	        .amount = std::max(item.itemCount, 1),
+	        .itemID = int32_t(item.row->itemID),
+	        .itemQuility = int32_t(item.itemQuality),
+	        .reinforce = item.reinforceLevel,
+	        .randomSeed = item.randomSeed,
+	        .randomSeed2 = item.randomSeed2,
+	        .itemSpecialAbility = int32_t(item.itemSpecialAbility),
+	        .binded = item.isBinded};
 }
 
 void Util::CheckRewards(const std::vector<AssetInfoClass>& rewards) {

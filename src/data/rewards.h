@@ -7,7 +7,7 @@
 #include <vector>
 
 class UserData;
-struct ItemInfoClass;
+class ItemInfo;
 
 // Lets the feature that keeps a kind of reward give it. One line in its source does it:
 //
@@ -36,7 +36,7 @@ namespace Util {
 void GiveRewards(UserData& player, std::vector<AssetInfoClass> rewards, std::string_view from);
 
 // The item as a reward, without a gem in its socket.
-AssetInfoClass ToReward(const ItemInfoClass& item);
+AssetInfoClass ToReward(const ItemInfo& item);
 
 // Throws when rewards from outside are of no known kind, or would take something away.
 void CheckRewards(const std::vector<AssetInfoClass>& rewards);

@@ -1,6 +1,8 @@
 #include "data/stat_data.h"
 
+#include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/item_info.h"
 #include "foundation/amount_text.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
@@ -37,6 +39,22 @@ std::string HasteText(float value, float interval, bool applyColor, bool detail)
 	return Colored(ToFormat(value, 2) + "%(-" + saved + seconds + ")", true);
 }
 
+std::string UnsetRaidItemText(eStatType stat, const ItemInfo& item, eStatValueCalcType calc) {
+	const auto valueAt = [&](int32_t roll) {
+		ItemInfo rolled = item;
+		rolled.randomSeed = roll;
+		rolled.SetData();
+		return rolled.GetStatLongValue(stat, calc);
+	};
+	const int64_t lowest = valueAt(CommonDefinition::RAID_WEAPON_STAT_RANDOM_MIN_VALUE);
+	const int64_t highest = valueAt(stat == eStatType::Attack ? CommonDefinition::RAID_WEAPON_STAT_RANDOM_MAX_VALUE
+	                                                          : CommonDefinition::RAID_ARMOR_STAT_RANDOM_MAX_VALUE);
+	// The line in per cent is the same at every roll.
+	if (lowest == 2 && highest == 2)
+		return Colored("+2%", true);
+	return Colored(Locale::Text("랜덤") + "(" + ToNumberFormat(lowest) + "~" + ToNumberFormat(highest) + ")", true);
+}
+
 } // namespace
 
 std::string StatData::GetStatString(eStatType stat, const StatOwner& hero, eCharacterStatType share, bool applyColor,
@@ -54,6 +72,16 @@ std::string StatData::GetStatString(eStatType stat, const StatOwner& unit, bool 
 	if (Util::IsLongValueType(stat))
 		return GetStatValueToString(stat, unit.GetStatLongValue(stat, eCharacterStatType::All), applyColor, false);
 	return GetStatValueToString(stat, unit.GetStatFloatValue(stat, eCharacterStatType::All), applyColor, true, &unit);
+}
+
+std::string StatData::GetStatString(eStatType stat, const ItemInfo& item, eStatValueCalcType calc, bool applyColor,
+                                    bool detail) {
+	if (!Util::IsLongValueType(stat))
+		return GetStatValueToString(stat, item.GetStatFloatValue(stat), applyColor, detail);
+	if (item.IsUnsetRaidItem() && (stat == eStatType::Attack || stat == eStatType::Stamina))
+		return UnsetRaidItemText(stat, item, calc);
+	const int64_t value = item.IsTalisman() ? item.randomSeed : item.GetStatLongValue(stat, calc);
+	return GetStatValueToString(stat, value, applyColor, false);
 }
 
 std::string StatData::GetStatValueToString(eStatType, int64_t value, bool applyColor, bool abb) {

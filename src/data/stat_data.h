@@ -1,9 +1,12 @@
 #pragma once
 
+#include "data/item_kinds.h"
 #include "data/stats.h"
 
 #include <cstdint>
 #include <string>
+
+class ItemInfo;
 
 // Which share of a hero's stat shows.
 ENUM(eCharacterStatType, All, HeroAbility, Equipment, Etc)
@@ -24,6 +27,8 @@ namespace StatData {
 
 std::string GetStatString(eStatType stat, const StatOwner& hero, eCharacterStatType share, bool applyColor, bool abb);
 std::string GetStatString(eStatType stat, const StatOwner& unit, bool applyColor);
+// Of a raid item that has not been rolled yet it shows what the roll can give.
+std::string GetStatString(eStatType stat, const ItemInfo& item, eStatValueCalcType calc, bool applyColor, bool detail);
 
 // A whole number; `abb` shortens it above 10,000.
 std::string GetStatValueToString(eStatType stat, int64_t value, bool applyColor, bool abb);

@@ -48,7 +48,7 @@ std::string UserInventoryData::Write() {
 
 void UserInventoryData::Read(const std::string& text) {
 	TakeWhole(Util::Deserialize<SafeList<ItemInfoClass>>(text).value(), [this](const ItemInfoClass& record) {
-		if (record.i1.a[countOfRecord] > 0)
+		if (record.i1.a.size() <= countOfRecord || record.i1.a[countOfRecord] > 0)
 			inventoryItemList.push_back(std::make_unique<ItemInfo>(record));
 	});
 	if (arrange && arrange(*this))

@@ -13,7 +13,7 @@ namespace {
 std::string Record(int32_t id, int32_t itemID, int32_t quality = 0, int32_t level = 0, int32_t count = 1) {
 	ItemInfoClass record;
 	record.i1.h = id;
-	record.i1.a = {itemID, quality, level, count};
+	record.i1.a = {itemID, quality, level, count, 0, 0, 0, 0, 0, 0, 0};
 	return Util::Serialize(record);
 }
 
@@ -58,7 +58,7 @@ struct Inventory : testing::Test {
 
 TEST_F(Inventory, LoadsWhatItKnowsAndKeepsTheRest) {
 	Load('[' + Record(1, 4, 0, 5) + ',' + Record(2, 4, 0, 2, 7) + ',' + Record(3, 4, 0, 0, 0) + ',' +
-	     Record(4, 4, 0, 0, -2) + ',' + Record(5, 999) + ',' + Record(6, 4, 0, -1) + R"(,{"0":7}])");
+	     Record(4, 4, 0, 0, -2) + ',' + Record(5, 999) + ',' + Record(6, 4, 0, -1) + R"(,{"0":7},{"0":{"1":[4]}}])");
 	ASSERT_EQ(bag.inventoryItemList.size(), 2u);
 	EXPECT_EQ(bag.inventoryItemList[0]->uniqueID, 2);
 	EXPECT_EQ(Save(), "nothing") << "a new order alone is no change";
