@@ -1,18 +1,18 @@
 #include "net/account_records.h"
 #include "net/shared_requests.h"
-#include "server/call.h"
 #include "server/handlers.h"
 #include "server/json_text.h"
+#include "server/request.h"
 #include "server/saved_parts.h"
 
 #include <algorithm>
 
-std::string Answers::GetAccountList(Call& call) {
+std::string Answers::GetAccountList(Request& request) {
 	AccountListClass reply;
-	for (const Account& account : Accounts(call.database).Of(call.From())) {
-		if (account.number == call.account.number)
+	for (const Account& account : Accounts(request.database).Of(request.From())) {
+		if (account.number == request.account.number)
 			continue;
-		const SavedParts parts(call.database, account.number);
+		const SavedParts parts(request.database, account.number);
 		reply.accountList.push_back({account.number, parts.Nickname(),
 		                             int32_t(JsonText::Number(parts.Member(SavedParts::portrait))),
 		                             parts.Text(SavedParts::heroes)});
@@ -20,12 +20,12 @@ std::string Answers::GetAccountList(Call& call) {
 	return Util::Serialize(reply);
 }
 
-std::string Answers::GetServerAccountList(Call& call) {
+std::string Answers::GetServerAccountList(Request& request) {
 	ServerAccountListClass reply;
-	for (const Account& account : Accounts(call.database).Of(call.From())) {
-		if (account.server != call.mainServer)
+	for (const Account& account : Accounts(request.database).Of(request.From())) {
+		if (account.server != request.mainServer)
 			continue;
-		const SavedParts parts(call.database, account.number);
+		const SavedParts parts(request.database, account.number);
 		const std::string stages = parts.Member(SavedParts::highestStages);
 		const auto byRegion = JsonText::Elements(stages);
 		reply.list.push_back({account.server, 0, parts.Nickname(), account.created,
@@ -39,35 +39,37 @@ std::string Answers::GetServerAccountList(Call& call) {
 	return Util::Serialize(reply);
 }
 
-std::string Answers::LinkedThisAccount(Call& call) {
-	const std::string signIn = call.Data<RequestStringClass>().s;
+std::string Answers::LinkedThisAccount(Request& request) {
+	const std::string signIn = request.Data<RequestStringClass>().s;
 	if (signIn.empty())
 		throw Refusal{Refusal::unreadable};
-	call.database.Do("UPDATE account SET userSID = ? WHERE number = ?", signIn, call.account.number);
+	request.database.Do("UPDATE account SET userSID = ? WHERE number = ?", signIn, request.account.number);
 	return "";
 }
 
-std::string Answers::DeleteAccount(Call& call) {
-	Accounts(call.database).Delete(call.account.number);
+std::string Answers::DeleteAccount(Request& request) {
+	Accounts(request.database).Delete(request.account.number);
 	return "";
 }
 
-std::string Answers::CheckNickName(Call& call) {
-	const std::string nickname = call.Data<RequestStringClass>().s;
-	return Accounts(call.database).IsNicknameTaken(call.account.number, call.account.server, nickname) ? "1" : "0";
+std::string Answers::CheckNickName(Request& request) {
+	const std::string nickname = request.Data<RequestStringClass>().s;
+	return Accounts(request.database).IsNicknameTaken(request.account.number, request.account.server, nickname) ? "1"
+	                                                                                                            : "0";
 }
 
-std::string Answers::SetRapidAccessAlertAggreed(Call& call) {
-	SavedParts(call.database, call.account.number).SetMember(SavedParts::rapidAccessAlert, "0");
+std::string Answers::SetRapidAccessAlertAggreed(Request& request) {
+	SavedParts(request.database, request.account.number).SetMember(SavedParts::rapidAccessAlert, "0");
 	return "";
 }
 
-std::string Answers::UpdateADLastRequestDate(Call& call) {
-	call.database.Do("UPDATE account SET advertDate = ? WHERE number = ?", call.Now(), call.account.number);
-	return GetADLastRequestDate(call);
+std::string Answers::UpdateADLastRequestDate(Request& request) {
+	request.database.Do("UPDATE account SET advertDate = ? WHERE number = ?", request.Now(), request.account.number);
+	return GetADLastRequestDate(request);
 }
 
-std::string Answers::GetADLastRequestDate(Call& call) {
-	const auto date = call.database.ReadText("SELECT advertDate FROM account WHERE number = ?", call.account.number);
+std::string Answers::GetADLastRequestDate(Request& request) {
+	const auto date =
+	    request.database.ReadText("SELECT advertDate FROM account WHERE number = ?", request.account.number);
 	return Util::Serialize(RequestStringClass{date.value_or("")});
 }

@@ -1,6 +1,6 @@
-#include "server/call.h"
 #include "server/handlers.h"
 #include "server/json_text.h"
+#include "server/request.h"
 
 #include <algorithm>
 
@@ -17,24 +17,24 @@ bool IsMainServer(int64_t number) {
 	return std::ranges::find(mainServers, number) != std::end(mainServers);
 }
 
-std::string Answers::GetServerTime(Call& call) {
-	return call.Now();
+std::string Answers::GetServerTime(Request& request) {
+	return request.Now();
 }
 
-std::string Answers::GetMaintanceInfo(Call& call) {
-	return call.server.maintenanceEnd > call.Now() ? "1@" + call.server.maintenanceEnd : "0@";
+std::string Answers::GetMaintanceInfo(Request& request) {
+	return request.server.maintenanceEnd > request.Now() ? "1@" + request.server.maintenanceEnd : "0@";
 }
 
-std::string Answers::GetDownloadURL(Call& call) {
-	return call.server.baseAddress + "/files";
+std::string Answers::GetDownloadURL(Request& request) {
+	return request.server.baseAddress + "/files";
 }
 
 // For each server its number, whether it is new, whether it has an event, the caller's accounts there and the last
 // sign-in to one of them.
-std::string Answers::GetServerList(Call& call) {
-	if (call.server.maintenanceEnd > call.Now())
-		return "@" + call.server.maintenanceEnd;
-	const std::vector<Account> accounts = Accounts(call.database).Of(call.From());
+std::string Answers::GetServerList(Request& request) {
+	if (request.server.maintenanceEnd > request.Now())
+		return "@" + request.server.maintenanceEnd;
+	const std::vector<Account> accounts = Accounts(request.database).Of(request.From());
 	std::string list;
 	for (const int64_t server : mainServers) {
 		const auto isHere = [server](const Account& account) { return account.server == server; };
@@ -46,9 +46,9 @@ std::string Answers::GetServerList(Call& call) {
 	return list;
 }
 
-std::string Answers::GetMainServerURL(Call& call) {
-	const int64_t server = JsonText::Number(call.envelope.mainServer);
+std::string Answers::GetMainServerURL(Request& request) {
+	const int64_t server = JsonText::Number(request.envelope.mainServer);
 	if (!IsMainServer(server))
 		throw Refusal{Refusal::notFound};
-	return call.server.baseAddress + "/s" + std::to_string(server);
+	return request.server.baseAddress + "/s" + std::to_string(server);
 }

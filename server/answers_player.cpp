@@ -1,9 +1,9 @@
 #include "engine/log.h"
 #include "engine/utf8.h"
-#include "server/call.h"
 #include "server/goods.h"
 #include "server/handlers.h"
 #include "server/json_text.h"
+#include "server/request.h"
 #include "server/saved_parts.h"
 
 #include <algorithm>
@@ -30,55 +30,55 @@ std::string NewToken(const std::function<uint32_t()>& chance) {
 
 // The account that the client chose, else the one that was used last, else a new one. After a sign-out a client can
 // still name an account of somebody else.
-Account ChooseAccount(Call& call) {
-	Accounts accounts(call.database);
-	std::vector<Account> own = accounts.Of(call.From());
-	std::erase_if(own, [&](const Account& account) { return account.server != call.mainServer; });
-	const int64_t wanted = JsonText::Number(call.envelope.userNo);
+Account ChooseAccount(Request& request) {
+	Accounts accounts(request.database);
+	std::vector<Account> own = accounts.Of(request.From());
+	std::erase_if(own, [&](const Account& account) { return account.server != request.mainServer; });
+	const int64_t wanted = JsonText::Number(request.envelope.userNo);
 	const auto chosen = std::ranges::find(own, wanted, &Account::number);
 	if (chosen != own.end())
 		return *chosen;
 	if (!own.empty())
 		return own.front();
-	return {accounts.Create(call.mainServer, call.From(), call.Now())};
+	return {accounts.Create(request.mainServer, request.From(), request.Now())};
 }
 
 } // namespace
 
-std::string Answers::LoadUserData(Call& call) {
-	if (call.envelope.userID.empty())
+std::string Answers::LoadUserData(Request& request) {
+	if (request.envelope.userID.empty())
 		throw Refusal{Refusal::unreadable};
-	const Account account = ChooseAccount(call);
-	if (account.blockEnd > call.Now())
+	const Account account = ChooseAccount(request);
+	if (account.blockEnd > request.Now())
 		throw Refusal{Refusal::blocked};
-	const std::string token = NewToken(call.server.chance);
-	Accounts(call.database).Use(account.number, token, call.Now());
-	Goods(call.database, account.number).TakeBackAll();
+	const std::string token = NewToken(request.server.chance);
+	Accounts(request.database).Use(account.number, token, request.Now());
+	Goods(request.database, account.number).TakeBackAll();
 
-	const SavedParts parts(call.database, account.number);
+	const SavedParts parts(request.database, account.number);
 	Bundle bundle;
 	for (int part = 0; part < SavedParts::count; part++)
 		bundle[part] = parts.Text(part, token);
 	return Util::Serialize(bundle);
 }
 
-std::string Answers::SaveUserData(Call& call) {
-	SavedParts parts(call.database, call.account.number);
-	for (const auto& [part, text] : call.Data<Bundle>()) {
+std::string Answers::SaveUserData(Request& request) {
+	SavedParts parts(request.database, request.account.number);
+	for (const auto& [part, text] : request.Data<Bundle>()) {
 		if (part < 0 || part >= SavedParts::count || parts.Save(part, text))
 			continue;
-		Log::Error("A save of account " + std::to_string(call.account.number) + " is refused: part " +
+		Log::Error("A save of account " + std::to_string(request.account.number) + " is refused: part " +
 		           std::to_string(part) + " cannot be read");
 		throw Refusal{Refusal::unreadable};
 	}
-	Goods(call.database, call.account.number).Settle(call.number);
+	Goods(request.database, request.account.number).Settle(request.number);
 	return "";
 }
 
-std::string Answers::GetServerPrefabData(Call& call) {
+std::string Answers::GetServerPrefabData(Request& request) {
 	std::vector<std::string> entries;
-	Rows rows =
-	    call.database.Read("SELECT key, kind, value FROM prefab WHERE account = ? ORDER BY id", call.account.number);
+	Rows rows = request.database.Read("SELECT key, kind, value FROM prefab WHERE account = ? ORDER BY id",
+	                                  request.account.number);
 	while (rows.Next())
 		entries.push_back("{\"0\":" + Util::Serialize(rows.Text(0)) + ",\"1\":" + rows.Text(1) +
 		                  ",\"2\":" + rows.Text(2) + '}');
@@ -86,11 +86,11 @@ std::string Answers::GetServerPrefabData(Call& call) {
 }
 
 // Nothing is ever deleted: a client that writes before it has loaded would wipe the rest.
-std::string Answers::SetServerPrefabDataOrg(Call& call) {
-	if (!JsonText::Is('[', call.envelope.data))
+std::string Answers::SetServerPrefabDataOrg(Request& request) {
+	if (!JsonText::Is('[', request.envelope.data))
 		throw Refusal{Refusal::unreadable};
 	std::set<std::pair<std::string, int64_t>> seen;
-	for (const std::string_view entry : JsonText::Elements(call.envelope.data)) {
+	for (const std::string_view entry : JsonText::Elements(request.envelope.data)) {
 		const auto key = Util::Deserialize<std::string>(JsonText::Find(entry, "0"));
 		const int64_t kind = JsonText::Number(JsonText::Find(entry, "1"));
 		const std::string_view value = JsonText::Find(entry, "2");
@@ -98,22 +98,22 @@ std::string Answers::SetServerPrefabDataOrg(Call& call) {
 			throw Refusal{Refusal::unreadable};
 		if (!seen.emplace(*key, kind).second)
 			continue;
-		call.database.Do("INSERT INTO prefab (account, key, kind, value) VALUES (?, ?, ?, ?) "
-		                 "ON CONFLICT (account, key, kind) DO UPDATE SET value = excluded.value "
-		                 "WHERE value <> excluded.value",
-		                 call.account.number, *key, kind, value.empty() ? "null" : value);
+		request.database.Do("INSERT INTO prefab (account, key, kind, value) VALUES (?, ?, ?, ?) "
+		                    "ON CONFLICT (account, key, kind) DO UPDATE SET value = excluded.value "
+		                    "WHERE value <> excluded.value",
+		                    request.account.number, *key, kind, value.empty() ? "null" : value);
 	}
-	if (call.database.ReadNumber("SELECT COUNT(*) FROM prefab WHERE account = ?", call.account.number) >
+	if (request.database.ReadNumber("SELECT COUNT(*) FROM prefab WHERE account = ?", request.account.number) >
 	    mostPrefabEntries)
 		throw Refusal{Refusal::unreadable};
 	return "";
 }
 
-std::string Answers::CheckMail(Call& call) {
-	return '[' + JsonText::Join(Goods(call.database, call.account.number).ListMails()) + ']';
+std::string Answers::CheckMail(Request& request) {
+	return '[' + JsonText::Join(Goods(request.database, request.account.number).ListMails()) + ']';
 }
 
-std::string Answers::DeleteMail(Call& call) {
-	Goods(call.database, call.account.number).TakeListedMails(call.number);
+std::string Answers::DeleteMail(Request& request) {
+	Goods(request.database, request.account.number).TakeListedMails(request.number);
 	return "";
 }

@@ -103,8 +103,8 @@ ServerReply GameServer::Handle(const Handler* handler, int32_t mainServer, const
 			throw Refusal{Refusal::blocked};
 		if (!handler)
 			throw Refusal{Refusal::notFound};
-		Call call{database, state, envelope, Now(), mainServer, account, JsonText::Number(envelope.mode2)};
-		std::string text = Work(*handler, call);
+		Request request{database, state, envelope, Now(), mainServer, account, JsonText::Number(envelope.mode2)};
+		std::string text = Work(*handler, request);
 		database.Commit();
 		return {200, std::move(text)};
 	} catch (const Refusal& refusal) {
@@ -132,24 +132,24 @@ Account GameServer::SignedIn(const Handler* handler, const Envelope& envelope) {
 }
 
 // A client that missed the reply sends the request again. What it changed must not happen twice.
-std::string GameServer::Work(const Handler& handler, Call& call) {
-	Database& database = call.database;
-	const int32_t account = call.account.number, api = int32_t(handler.api);
-	const bool isCounted = account != 0 && call.number > 0;
+std::string GameServer::Work(const Handler& handler, Request& request) {
+	Database& database = request.database;
+	const int32_t account = request.account.number, api = int32_t(handler.api);
+	const bool isCounted = account != 0 && request.number > 0;
 	const int64_t now = clock.UtcSeconds();
 	if (isCounted && handler.changes) {
 		database.Do("DELETE FROM reply WHERE time NOT BETWEEN ? AND ?", now - repeatTime, now + repeatTime);
 		if (auto reply = database.ReadText("SELECT text FROM reply WHERE account = ? AND api = ? AND number = ?",
-		                                   account, api, call.number))
+		                                   account, api, request.number))
 			return *reply;
 	}
-	if (call.account.IsDeleted())
+	if (request.account.IsDeleted())
 		throw Refusal{Refusal::signInAgain};
 	if (isCounted)
-		Goods(database, account).TakeBackMissed(call.number);
-	std::string text = handler.answer(call);
+		Goods(database, account).TakeBackMissed(request.number);
+	std::string text = handler.answer(request);
 	if (isCounted && handler.changes)
 		database.Do("INSERT INTO reply (account, api, number, time, text) VALUES (?, ?, ?, ?, ?)", account, api,
-		            call.number, now, text);
+		            request.number, now, text);
 	return text;
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/clock.h"
-#include "server/call.h"
 #include "server/faults.h"
+#include "server/request.h"
 #include "server/storage.h"
 
 #include <deque>
@@ -47,7 +47,7 @@ public:
 private:
 	ServerReply Handle(const Handler* handler, int32_t mainServer, const Envelope& envelope, int32_t& caller);
 	Account SignedIn(const Handler* handler, const Envelope& envelope);
-	std::string Work(const Handler& handler, struct Call& call);
+	std::string Work(const Handler& handler, Request& request);
 
 	const Clock& clock;
 	Storage storage;

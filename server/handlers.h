@@ -6,14 +6,14 @@
 #include <string>
 #include <string_view>
 
-struct Call;
+struct Request;
 
 // How one API is answered.
 struct Handler {
 	enum Token { Needed, Optional, Ignored };
 
 	eServerAPIType api;
-	std::string (*answer)(Call& call);
+	std::string (*answer)(Request& request);
 	Token token = Needed;
 	bool changes = false; // a repeated request gets the first reply again
 };
@@ -28,46 +28,46 @@ bool IsMainServer(int64_t number);
 namespace Answers {
 
 // -- directory
-std::string GetServerTime(Call& call);
-std::string GetMaintanceInfo(Call& call);
-std::string GetDownloadURL(Call& call);
-std::string GetServerList(Call& call);
-std::string GetMainServerURL(Call& call);
+std::string GetServerTime(Request& request);
+std::string GetMaintanceInfo(Request& request);
+std::string GetDownloadURL(Request& request);
+std::string GetServerList(Request& request);
+std::string GetMainServerURL(Request& request);
 
 // -- accounts
-std::string GetAccountList(Call& call);
-std::string GetServerAccountList(Call& call);
-std::string LinkedThisAccount(Call& call);
-std::string DeleteAccount(Call& call);
-std::string CheckNickName(Call& call);
-std::string SetRapidAccessAlertAggreed(Call& call);
-std::string UpdateADLastRequestDate(Call& call);
-std::string GetADLastRequestDate(Call& call);
+std::string GetAccountList(Request& request);
+std::string GetServerAccountList(Request& request);
+std::string LinkedThisAccount(Request& request);
+std::string DeleteAccount(Request& request);
+std::string CheckNickName(Request& request);
+std::string SetRapidAccessAlertAggreed(Request& request);
+std::string UpdateADLastRequestDate(Request& request);
+std::string GetADLastRequestDate(Request& request);
 
 // -- the player's data
-std::string LoadUserData(Call& call);
-std::string SaveUserData(Call& call);
-std::string GetServerPrefabData(Call& call);
-std::string SetServerPrefabDataOrg(Call& call);
-std::string CheckMail(Call& call);
-std::string DeleteMail(Call& call);
+std::string LoadUserData(Request& request);
+std::string SaveUserData(Request& request);
+std::string GetServerPrefabData(Request& request);
+std::string SetServerPrefabDataOrg(Request& request);
+std::string CheckMail(Request& request);
+std::string DeleteMail(Request& request);
 
 // -- messages
-std::string CheckConnect(Call& call);
-std::string JustCheckConnect(Call& call);
-std::string SendEventInfo(Call& call);
-std::string SendContact(Call& call);
-std::string AdLog(Call& call);
-std::string RequestSendError(Call& call);
+std::string CheckConnect(Request& request);
+std::string JustCheckConnect(Request& request);
+std::string SendEventInfo(Request& request);
+std::string SendContact(Request& request);
+std::string AdLog(Request& request);
+std::string RequestSendError(Request& request);
 
 // -- other players, of whom there are none yet
-std::string GetPvPInfo(Call& call);
-std::string GetGuildBattleInfo(Call& call);
-std::string GetMyPvPInfo(Call& call);
-std::string GetPvPRewardInfo(Call& call);
-std::string GetGuildBattleRewardInfo(Call& call);
-std::string RequestGuildInfo(Call& call);
-std::string RequestCheckNewChat(Call& call);
-std::string GetEventListEx(Call& call);
+std::string GetPvPInfo(Request& request);
+std::string GetGuildBattleInfo(Request& request);
+std::string GetMyPvPInfo(Request& request);
+std::string GetPvPRewardInfo(Request& request);
+std::string GetGuildBattleRewardInfo(Request& request);
+std::string RequestGuildInfo(Request& request);
+std::string RequestCheckNewChat(Request& request);
+std::string GetEventListEx(Request& request);
 
 } // namespace Answers

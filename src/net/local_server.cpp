@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int64_t startTime = 10 * Clock::ticksPerSecond;
-constexpr int64_t pauseBeforeNextStart = Clock::ticksPerSecond;
+constexpr int64_t pauseAfterFailedStart = Clock::ticksPerSecond;
 constexpr std::string_view readyText = "ready ";
 
 // Beside the game's own program, or in the folder "server" beside or above it.
@@ -61,7 +61,7 @@ void LocalServer::Poll() {
 		return;
 	const int64_t sinceStart = clock.Ticks() - startTicks;
 	if (process == 0) {
-		if (sinceStart >= pauseBeforeNextStart)
+		if (sinceStart >= 0)
 			Start();
 		return;
 	}
@@ -131,6 +131,7 @@ void LocalServer::StartAgainLater(const char* reason) {
 	Log::Error("The local server " + program.string() + ": " + reason);
 	CloseFile(input);
 	CloseFile(output);
+	startTicks = clock.Ticks() + (state == State::Ready ? 0 : pauseAfterFailedStart);
 	state = port == 0 ? State::Failed : State::Starting;
 }
 

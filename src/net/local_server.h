@@ -36,7 +36,7 @@ private:
 	const std::filesystem::path program;
 	const Clock clock; // real time, also in games that move theirs by hand
 	State state = State::Starting;
-	int64_t startTicks = 0;
+	int64_t startTicks = 0; // of the last start, or of the next one while none runs
 	int process = 0;
 	int input = -1;  // the server runs as long as this is open
 	int output = -1; // its first line names the port

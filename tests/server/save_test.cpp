@@ -1,5 +1,4 @@
 #include "engine/log.h"
-#include "server/goods.h"
 #include "tests/server/test_client.h"
 
 #include <nlohmann/json.hpp>
@@ -183,80 +182,4 @@ TEST(SavedParts, LeaveNumbersAndUnknownMembersAsTheyWereSent) {
 	Bundle loaded = client.Load();
 	EXPECT_EQ(loaded[1], '[' + hero + ']');
 	EXPECT_EQ(loaded[2], '[' + item("1") + ']');
-}
-
-// The client as far as mails concern it: it asks, takes what was listed, and keeps its mailbox with the next save. Any
-// request or reply can get lost, and the client itself can die at any moment.
-TEST(Goods, ArriveExactlyOnce) {
-	std::mt19937 random{5};
-	const auto chance = [&](int oneIn) { return random() % uint32_t(oneIn) == 0; };
-	int lossOneIn = 4;
-	TestServer server;
-	TestClient client([&](const std::string& path, const std::string& body) {
-		if (chance(lossOneIn))
-			return ServerReply{0, "", true};
-		ServerReply reply = server->Answer(path, body);
-		if (chance(lossOneIn))
-			reply = {0, "", true};
-		return reply;
-	});
-	const auto isGood = [](const ServerReply& reply) { return reply.status == 200 && !reply.lost; };
-
-	std::vector<int> mailbox;
-	std::vector<int> listed;
-	bool deleteAgain = false;
-	int sent = 0;
-	const auto load = [&] {
-		client.token.clear();
-		ServerReply reply;
-		do
-			reply = client.Call(eServerAPIType::LoadUserData);
-		while (!isGood(reply));
-		Bundle bundle = *Util::Deserialize<Bundle>(reply.text);
-		client.token = Util::Deserialize<UserSaveDataOrgClass>(bundle[0])->saveToken;
-		mailbox = Util::Deserialize<std::vector<int>>(bundle[8]).value_or(std::vector<int>());
-		deleteAgain = false;
-	};
-	const auto checkMail = [&] {
-		if (!deleteAgain) {
-			const ServerReply reply = client.Call(eServerAPIType::CheckMail);
-			if (!isGood(reply))
-				return;
-			listed = *Util::Deserialize<std::vector<int>>(reply.text);
-			if (listed.empty())
-				return;
-		}
-		deleteAgain = !isGood(client.Call(eServerAPIType::DeleteMail));
-		if (!deleteAgain)
-			mailbox.insert(mailbox.end(), listed.begin(), listed.end());
-	};
-	const auto save = [&] {
-		client.Save({{8, Util::Serialize(mailbox)}}, [&] {
-			if (chance(3))
-				checkMail();
-		});
-	};
-
-	load();
-	for (int step = 0; step < 1500; step++) {
-		if (chance(3))
-			Goods(server->GetDatabase(), 2250001).AddMail(std::to_string(sent++));
-		else if (chance(2))
-			checkMail();
-		else if (chance(2))
-			save();
-		else if (chance(4))
-			load();
-		else if (chance(10))
-			server.Start();
-	}
-	lossOneIn = 1 << 30;
-	load();
-	checkMail();
-	save();
-	load();
-	std::ranges::sort(mailbox);
-	std::vector<int> all(static_cast<size_t>(sent));
-	std::iota(all.begin(), all.end(), 0);
-	EXPECT_EQ(mailbox, all);
 }

@@ -17,11 +17,13 @@
 #include <random>
 #include <string>
 
-// A folder of its own for a test.
+// A folder of its own for a test, in memory where the machine has such a place.
 class TestFolder {
 public:
 	TestFolder() {
-		std::string name = (std::filesystem::temp_directory_path() / "tamberlo-XXXXXX").string();
+		const std::filesystem::path memory = "/dev/shm";
+		const auto place = exists(memory) ? memory : std::filesystem::temp_directory_path();
+		std::string name = (place / "tamberlo-XXXXXX").string();
 		path = mkdtemp(name.data());
 	}
 	~TestFolder() { std::filesystem::remove_all(path); }
@@ -77,10 +79,12 @@ public:
 		if (!token.empty())
 			envelope["SaveToken"] = token;
 		const std::string path = "/s" + std::to_string(mainServer) + "/Server1.aspx";
-		// A lost reply is asked for once more.
 		const std::string body = ExtensionMethods::ToZipByte(Util::Serialize(envelope));
-		const ServerReply reply = network(path, body);
-		return reply.lost ? network(path, body) : reply;
+		ServerReply reply = network(path, body);
+		if (reply.lost && sendsAgain)
+			reply = network(path, body);
+		missedReply |= reply.lost;
+		return reply;
 	}
 
 	std::string Directory(const std::string& mode, const std::string& chosenServer = "") {
@@ -113,6 +117,8 @@ public:
 	}
 
 	Network network;
+	bool sendsAgain = true; // a request whose reply was lost
+	bool missedReply = false;
 	std::string userID;
 	std::string userSID;
 	std::string token;

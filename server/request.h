@@ -52,7 +52,7 @@ struct ServerState {
 };
 
 // A request on its way through the server, with what its handler may use.
-struct Call {
+struct Request {
 	Database& database;
 	const ServerState& server;
 	const Envelope& envelope;
