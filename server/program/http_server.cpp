@@ -31,17 +31,17 @@ int SocketOf(const httplib::Request& request) {
 	return -1;
 }
 
+// False when the body did not arrive whole and in time. One that is too large is read to its end, so that the client
+// gets its answer, but only kept up to the first byte too many.
 bool ReadBody(const httplib::ContentReader& read, std::string& body) {
-	const auto start = std::chrono::steady_clock::now();
+	const auto end = std::chrono::steady_clock::now() + timeToSend;
 	return read([&](const char* bytes, size_t count) {
-		if (body.size() + count > largestBody || std::chrono::steady_clock::now() - start > timeToSend)
-			return false;
-		body.append(bytes, count);
-		return true;
+		body.append(bytes, std::min(count, largestBody + 1 - body.size()));
+		return std::chrono::steady_clock::now() < end;
 	});
 }
 
-// A page in a browser can be made to ask any address for something, but not to call this machine by its own name.
+// A web page can let a name of its own lead to this machine. Its requests then still carry that name.
 bool IsFromThisMachine(const httplib::Request& request) {
 	const std::string host = request.get_header_value("Host");
 	const std::string name = host.substr(0, host.find(':'));
@@ -59,7 +59,6 @@ HttpServer::HttpServer(GameServer& server, Control* control, int port)
 	http.set_keep_alive_max_count(1'000'000);
 	http.set_keep_alive_timeout(secondsToKeepIdleConnection);
 	http.set_read_timeout(timeToSend);
-	http.set_payload_max_length(largestBody);
 	http.set_tcp_nodelay(true);
 	// A server that starts again takes its old port, but never shares one with another.
 	http.set_socket_options([](socket_t socket) {
@@ -107,8 +106,11 @@ void HttpServer::Post(const httplib::Request& request, httplib::Response& respon
                       const httplib::ContentReader& read) {
 	std::string body;
 	if (!ReadBody(read, body)) {
-		// What is left of the body must not be taken for the next request.
-		shutdown(SocketOf(request), SHUT_RD);
+		// What may still come must not be taken for the next request.
+		shutdown(SocketOf(request), SHUT_RDWR);
+		return;
+	}
+	if (body.size() > largestBody) {
 		response.status = 400;
 		return;
 	}

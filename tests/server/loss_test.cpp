@@ -1,8 +1,6 @@
-#include "engine/game.h"
-#include "engine/http.h"
 #include "engine/log.h"
-#include "net/local_server.h"
 #include "server/goods.h"
+#include "tests/server/server_process.h"
 #include "tests/server/test_client.h"
 
 #include <csignal>
@@ -183,27 +181,11 @@ TEST(Losses, OfTheServerLoseAndDoubleNothing) {
 	before.server.reset();
 
 	Log::SetPrinting(false);
-	Game game;
-	game.clock.MoveByHand(0); // so that a frame waits for the reply
-	LocalServer server(before.folder.path);
-	while (server.GetState() == LocalServer::State::Starting)
-		server.Poll();
-	ASSERT_EQ(server.GetState(), LocalServer::State::Ready);
-	UnluckyPlayer player([&](const std::string& path, const std::string& body) {
-		do
-			server.Poll();
-		while (server.GetState() == LocalServer::State::Starting);
-		const auto reply = Http::Post({server.Address() + path, {"Content-Type: application/octet-stream"}, body});
-		while (!reply->Done())
-			game.Step(0.01f);
-		if (reply->outcome == HttpOutcome::ConnectionError)
-			return lost;
-		return ServerReply{reply->status,
-		                   reply->body.starts_with("\x1F\x8B") ? Util::Gunzip(reply->body) : reply->body};
-	});
+	ServerProcess server(before.folder.path);
+	UnluckyPlayer player([&](const std::string& path, const std::string& body) { return server.Post(path, body); });
 	std::mt19937 random{9};
 	for (int kill = 0; kill < kills; kill++) {
-		std::thread killer([process = server.ProcessID(), wait = random() % 30'000] {
+		std::thread killer([process = server.keeper.ProcessID(), wait = random() % 30'000] {
 			std::this_thread::sleep_for(std::chrono::microseconds(wait));
 			::kill(process, SIGKILL);
 		});
