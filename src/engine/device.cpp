@@ -5,19 +5,36 @@
 
 #include <utility>
 
-struct OpenedLink {
-	std::string address;
+namespace {
+
+struct Requests {
+	std::string link;
+	std::string copied;
 };
+
+Requests& Waiting() {
+	return Game::Current().Slot<Requests>();
+}
+
+} // namespace
 
 bool Device::OpenLink(std::string_view address) {
 	if (!address.starts_with("https://") && !address.starts_with("http://") && !address.starts_with("mailto:")) {
 		Log::Error("This is no link to open: " + std::string(address));
 		return false;
 	}
-	Game::Current().Slot<OpenedLink>().address = address;
+	Waiting().link = address;
 	return true;
 }
 
 std::string Device::TakeLink() {
-	return std::exchange(Game::Current().Slot<OpenedLink>().address, {});
+	return std::exchange(Waiting().link, {});
+}
+
+void Device::CopyToClipboard(std::string_view text) {
+	Waiting().copied = text;
+}
+
+std::string Device::TakeCopied() {
+	return std::exchange(Waiting().copied, {});
 }

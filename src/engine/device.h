@@ -11,4 +11,8 @@ bool OpenLink(std::string_view address);
 // The link that waits to be opened; empty when there is none.
 std::string TakeLink();
 
+void CopyToClipboard(std::string_view text);
+// The text that waits for the clipboard; empty when there is none.
+std::string TakeCopied();
+
 } // namespace Device

@@ -57,8 +57,6 @@ public:
 	// The field that gets what is typed. While there is one, the view asks the system for a keyboard.
 	TextField* Field() const { return field.Get(); }
 	void SetField(TextField* newField);
-	// Waits for the view, which hands it to the system's clipboard.
-	std::string copied;
 
 	// Called by the game at the start of each frame.
 	void Step();

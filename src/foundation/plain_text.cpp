@@ -1,8 +1,5 @@
 #include "foundation/plain_text.h"
 
-#include "engine/game.h"
-#include "engine/input.h"
-
 #include <algorithm>
 
 // Each step rewrites the whole text in one pass. The order of the steps decides what broken HTML becomes, so every
@@ -246,8 +243,4 @@ std::string Util::ToLogDetailSkillDesc(std::string_view description) {
 	for (size_t at = line.find(point); at != line.npos; at = line.find(point, at))
 		line.replace(at, point.size(), ", ");
 	return line;
-}
-
-void Util::CopyToClipboard(std::string_view text) {
-	Game::Current().input.copied = text;
 }

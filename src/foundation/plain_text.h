@@ -12,6 +12,4 @@ std::string ToWebParameter(std::string_view text);
 // The points of a skill's description in one line.
 std::string ToLogDetailSkillDesc(std::string_view description);
 
-void CopyToClipboard(std::string_view text);
-
 } // namespace Util

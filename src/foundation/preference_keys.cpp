@@ -108,10 +108,6 @@ bool Util::GetNeedToShowTodayConfirm(std::string_view name) {
 	return true;
 }
 
-void Util::HideTodayConfirm(std::string_view name) {
-	Preferences::SetText(GetTodayID(name), Now());
-}
-
 bool Util::GetAlarmKeyOption(eAlarmType type) {
 	return Preferences::GetInt(GetServerUniqueKey(EnumName(type))) != 0;
 }

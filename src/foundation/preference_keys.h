@@ -31,10 +31,9 @@ std::string GetUserNoKey(int32_t server = GetMainServerNo());
 // For the list of accounts, which shows before one is loaded.
 void SaveAccountNickname(std::string_view nickname);
 
-// For questions that the player can silence for a day: where that is kept, whether to ask, and not to ask from now on.
+// For questions that the player can silence for a day: where the question keeps the time of that, and whether to ask.
 std::string GetTodayID(std::string_view name);
 bool GetNeedToShowTodayConfirm(std::string_view name);
-void HideTodayConfirm(std::string_view name);
 bool GetAlarmKeyOption(eAlarmType type);
 
 // Deletes preferences of another form than this client's.

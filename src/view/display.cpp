@@ -136,8 +136,6 @@ void Display::ReadEvents() {
 		typing = wanted;
 		typing ? SDL_StartTextInput() : SDL_StopTextInput();
 	}
-	if (const std::string copied = std::exchange(input.copied, {}); !copied.empty())
-		SDL_SetClipboardText(copied.c_str());
 }
 
 void Display::Run() {
@@ -148,6 +146,8 @@ void Display::Run() {
 		game.Frame();
 		if (const std::string link = Device::TakeLink(); !link.empty())
 			SDL_OpenURL(link.c_str());
+		if (const std::string copied = Device::TakeCopied(); !copied.empty())
+			SDL_SetClipboardText(copied.c_str());
 		if (visible) {
 			view->Draw(left);
 			canvas->Present();

@@ -3,6 +3,7 @@
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
+#include "foundation/time.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
@@ -30,7 +31,7 @@ TEST(PreferenceKeys, ASilencedQuestionComesBackAfterADay) {
 	Game game;
 	game.clock.MoveByHand(1'800'000'000);
 	EXPECT_TRUE(Util::GetNeedToShowTodayConfirm("Promote"));
-	Util::HideTodayConfirm("Promote");
+	Preferences::SetText(Util::GetTodayID("Promote"), Util::Now());
 	EXPECT_TRUE(Util::GetNeedToShowTodayConfirm("Reset"));
 	game.clock.Advance(86400);
 	EXPECT_FALSE(Util::GetNeedToShowTodayConfirm("Promote"));
