@@ -2,6 +2,7 @@
 
 #include "data/item_id.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -38,8 +39,9 @@ struct JobAbility {
 	size_t place = 0; // from 1; 6 stands for all skills
 };
 
+constexpr size_t blockSize = size_t(KnightSkillStart) - size_t(WarriorTankerSkillStart);
+
 JobAbility Find(eItemSpecialAbility ability) {
-	constexpr size_t blockSize = size_t(KnightSkillStart) - size_t(WarriorTankerSkillStart);
 	const size_t number = size_t(ability) - size_t(WarriorTankerSkillStart);
 	const size_t place = number % blockSize;
 	if (number / blockSize >= std::size(jobs) || place == 0 || place == blockSize - 1)
@@ -71,6 +73,11 @@ bool Util::IsTalismanIntValue(eItemSpecialAbility ability) {
 eUnitJob Util::GetTalismanExclusiveJob(eItemSpecialAbility ability) {
 	const JobAbility found = Find(ability);
 	return found.job ? found.job->job : eUnitJob::Max;
+}
+
+eItemSpecialAbility Util::GetJobSkillAbility(eUnitJob job, int32_t skill) {
+	const size_t block = size_t(std::ranges::find(jobs, job, &JobSkills::job) - std::begin(jobs));
+	return eItemSpecialAbility(size_t(WarriorTankerSkillStart) + block * blockSize + size_t(skill));
 }
 
 eSkillID Util::GetSkillID(eItemSpecialAbility ability) {

@@ -21,6 +21,8 @@ eStatType GetTalismanAbilityTypeToStatType(eItemSpecialAbility ability);
 bool IsTalismanIntValue(eItemSpecialAbility ability);
 // The only job that the ability is for; `Max` when it is for all.
 eUnitJob GetTalismanExclusiveJob(eItemSpecialAbility ability);
+// What raises a skill of a job, from 1 to 5, or all of them with 6.
+eItemSpecialAbility GetJobSkillAbility(eUnitJob job, int32_t skill);
 // The one skill that the ability raises.
 eSkillID GetSkillID(eItemSpecialAbility ability);
 
