@@ -144,6 +144,7 @@ void Display::Run() {
 		const uint64_t start = SDL_GetPerformanceCounter();
 		ReadEvents();
 		game.Frame();
+		speakers.Update();
 		if (const std::string link = Device::TakeLink(); !link.empty())
 			SDL_OpenURL(link.c_str());
 		if (const std::string copied = Device::TakeCopied(); !copied.empty())

@@ -2,6 +2,7 @@
 
 #include "view/canvas.h"
 #include "view/scene_view.h"
+#include "view/speakers.h"
 
 #include <memory>
 
@@ -28,6 +29,7 @@ private:
 	SDL_Window* window = nullptr;
 	std::unique_ptr<Canvas> canvas;
 	std::unique_ptr<SceneView> view;
+	Speakers speakers;
 	float density = 1; // pixels of the canvas for one of the window
 	int left = 0;      // of the screen within the canvas
 	bool visible = true;
