@@ -25,7 +25,9 @@ Place Across(const Widget& item, Place usual) {
 // The size that an item gets in a room, with its own wishes and limits.
 Vector2 Wanted(const Widget& item, float room) {
 	const Layout& layout = item.layout;
-	const float inner = std::max(0.0f, room - layout.margin.left - layout.margin.right);
+	float inner = std::max(0.0f, room - layout.margin.left - layout.margin.right);
+	if (layout.maxWidth > 0)
+		inner = inner > 0 ? std::min(inner, layout.maxWidth) : layout.maxWidth;
 	Vector2 size{layout.width, layout.height};
 	if (size.x <= 0 || size.y <= 0) {
 		const Vector2 natural = item.Natural(size.x > 0 ? size.x : inner);
@@ -241,9 +243,9 @@ void Box::Arrange() {
 		const Place wish = Across(item, this->across);
 		const bool fixed = row ? item.layout.height > 0 : item.layout.width > 0;
 		if (wish == Place::Fill && !fixed)
-			size = across;
+			size = row || item.layout.maxWidth <= 0 ? across : std::min(across, item.layout.maxWidth);
 		float shift = before;
-		if (wish == Place::Center || (wish == Place::Fill && fixed))
+		if (wish == Place::Center || wish == Place::Fill)
 			shift += (across - size) / 2;
 		else if (wish == Place::End)
 			shift += across - size;
@@ -337,6 +339,7 @@ void Widget::Read(Attributes& attributes) {
 	attributes.Get("width", layout.width);
 	attributes.Get("height", layout.height);
 	attributes.Get("minWidth", layout.minWidth);
+	attributes.Get("maxWidth", layout.maxWidth);
 	attributes.Get("minHeight", layout.minHeight);
 	attributes.Get("grow", layout.grow);
 	attributes.Get("place", layout.across, places);

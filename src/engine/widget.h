@@ -25,6 +25,7 @@ struct Layout {
 	float width = 0;
 	float height = 0;
 	float minWidth = 0;
+	float maxWidth = 0; // texts break there; 0: none
 	float minHeight = 0;
 	float grow = 0; // its share of the room that is left along the row or column
 	Place across = Place::Inherit;
