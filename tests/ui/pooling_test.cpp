@@ -1,0 +1,54 @@
+#include "engine/log.h"
+#include "ui/pooling_manager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Worker : public Component {
+public:
+	void Later() { done++; }
+	Task<> Work() {
+		co_await Seconds(0.1f);
+		done++;
+	}
+	int done = 0;
+};
+
+const bool registered = Templates::Register(eGamePrefabType::CombatText, "TestCell",
+                                            [](Node* node) { node->AddChild("inner")->Add<Worker>(); });
+
+} // namespace
+
+TEST(PoolingTest, HandsOutReturnedObjectsWithoutTheirOldWork) {
+	Game game;
+	ASSERT_TRUE(registered);
+	PoolingManager& pools = PoolingManager::Instance();
+	PoolingObjectInfo* first = pools.GetPoolingObject(eGamePrefabType::CombatText, "TestCell");
+	first->Init(game.Root()->AddChild("parent"));
+	Worker* worker = first->go->GetInChildren<Worker>();
+	worker->Work();
+	Call(worker, 0.1f, &Worker::Later);
+	first->DoReturn();
+	EXPECT_FALSE(first->go->Active());
+	PoolingObjectInfo* again = pools.GetPoolingObject(eGamePrefabType::CombatText, "TestCell");
+	EXPECT_EQ(again, first);
+	EXPECT_TRUE(again->go->Active());
+	game.Run(0.5f);
+	EXPECT_EQ(worker->done, 0);
+
+	Log::SetPrinting(false);
+	int errors = 0;
+	const int listener = Log::Listen([&](const Log::Line&) { errors++; });
+	again->DoReturn();
+	again->DoReturn();
+	EXPECT_EQ(errors, 1);
+	Destroy(again->go.Get());
+	game.Run(0.05f);
+	PoolingObjectInfo* other = pools.GetPoolingObject(eGamePrefabType::CombatText, "TestCell");
+	EXPECT_TRUE(other && other != again && other->go);
+	EXPECT_EQ(errors, 2);
+	EXPECT_EQ(pools.GetPoolingObject(eGamePrefabType::UI, "NoSuchCell"), nullptr);
+	Log::Unlisten(listener);
+	Log::SetPrinting(true);
+}
