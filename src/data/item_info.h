@@ -110,7 +110,7 @@ public:
 	eEquipmentCategoryType GetEquipmentCategoryType() const;
 	bool CanEquipItemOnSlot(eEquipSlotType slot) const;
 	bool IsRaidItem() const { return row->lootWhere == eLootWhere::Raid; }
-	// The six jewels that bosses of the stages drop, for the last levels of equipment.
+	// The jewels of the six regions, which reinforce the best equipment.
 	bool IsStageJewel() const { return row->itemID >= eItemID::CrimsonJewel && row->itemID <= eItemID::FrostJewel; }
 	bool CanAddToStack() const { return row->CanStack() && itemCount < row->maxStackCount; }
 	// Groups the kinds of equipment when items are sorted.
@@ -142,7 +142,8 @@ public:
 
 	// Works out the lines anew.
 	void SetData();
-	std::span<const StatAddInfo> GetStatAddList() const { return {lines.data(), size_t(lineCount)}; }
+	std::span<const StatAddInfo> GetStatAddList() const& { return {lines.data(), size_t(lineCount)}; }
+	void GetStatAddList() const&& = delete; // the lines would be gone with the item
 	bool IsExistStat(eStatType stat, eStatValueCalcType calc) const;
 	// A gem that fits no armour.
 	bool IsJewelForWeapon() const;

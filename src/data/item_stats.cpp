@@ -158,18 +158,17 @@ float GetFloatStatValue(const ItemInfo& item, eStatType stat, int32_t place) {
 
 void ItemInfo::SetData() {
 	lineCount = 0;
+	const auto addLine = [this](const ItemRow::StatLine& line) {
+		if (line.statType != eStatType::Max)
+			lines[size_t(lineCount++)] = {.statType = line.statType, .statValueCalcType = line.statValueCalcType};
+	};
 	if (IsTalisman()) {
-		const eStatType stat = Util::GetTalismanAbilityTypeToStatType(itemSpecialAbility);
 		const bool isRate = !Util::IsTalismanIntValue(itemSpecialAbility);
-		if (stat != eStatType::Max)
-			lines[size_t(lineCount++)] = {.statType = stat,
-			                              .statValueCalcType =
-			                                  isRate ? eStatValueCalcType::Percentage : eStatValueCalcType::Value};
+		addLine({Util::GetTalismanAbilityTypeToStatType(itemSpecialAbility),
+		         isRate ? eStatValueCalcType::Percentage : eStatValueCalcType::Value});
 	} else {
-		const int32_t most = IsHeroEquipmentItem() ? int32_t(itemQuality) + 1 : int32_t(lines.size());
-		for (const ItemRow::StatLine& line : row->statLines)
-			if (line.statType != eStatType::Max && lineCount < most)
-				lines[size_t(lineCount++)] = {.statType = line.statType, .statValueCalcType = line.statValueCalcType};
+		const size_t count = IsHeroEquipmentItem() ? size_t(itemQuality) + 1 : lines.size();
+		std::ranges::for_each(std::span(row->statLines).first(count), addLine);
 	}
 	for (int32_t place = 0; place < lineCount; place++) {
 		StatAddInfo& line = lines[size_t(place)];

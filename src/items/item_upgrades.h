@@ -49,7 +49,7 @@ struct MaterialPack {
 	eAssetType asset = eAssetType::Gold;
 	int64_t price = 0; // 0 when it is not for sale
 
-	int64_t PriceForSingle() const { return price / amount; }
+	int64_t GetPriceForSingle() const { return price / amount; }
 };
 MaterialPack GetMaterialPack(eItemID itemID, eItemQuality quality);
 

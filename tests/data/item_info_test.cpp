@@ -1,4 +1,6 @@
 #include "data/item_data.h"
+#include "engine/game.h"
+#include "foundation/locale.h"
 
 #include <gtest/gtest.h>
 
@@ -89,8 +91,9 @@ TEST(ItemData, FindsTheLowestQualityOrNone) {
 
 TEST(ItemData, GemsDiffer) {
 	const auto stats = [](int32_t id) {
+		const ItemInfo item{eItemID(id)};
 		std::string names;
-		for (const StatAddInfo& line : ItemInfo(eItemID(id)).GetStatAddList())
+		for (const StatAddInfo& line : item.GetStatAddList())
 			names.append(EnumName(line.statType)).append(" ");
 		return names;
 	};
@@ -119,4 +122,15 @@ TEST(ItemData, ListsForWindows) {
 	    "201B 204B 203B 202B 205B 208B 207B 206B 209B 212B 211B 210B ");
 	EXPECT_EQ(ItemData::GetSellExcludeAllItem(eItemType::Material, eEquipmentCategoryType::Weapon).size(), 43u);
 	EXPECT_EQ(ItemData::GetEquipmentItem(eItemQuality::S).size(), 20u + 40 + 18 + 12);
+}
+
+TEST(ItemInfo, IsDescribedInTheLanguageOfNow) {
+	Game game;
+	EXPECT_EQ(ItemInfo(eItemID::Sword).GetTooltip(), "");
+	EXPECT_EQ(ItemInfo(eItemID::MagicFish).GetTooltip(),
+	          "유물 아이템 강화 재료로 사용됩니다.\r\n*\u00A0던전에서 획득 가능");
+	EXPECT_EQ(ItemInfo(eItemID(3000)).GetTooltip(), "*\u00A0무기류 소켓에만 장착 할 수 있습니다.");
+	EXPECT_EQ(ItemInfo(eItemID(3001)).GetTooltip(), "*\u00A0무기, 방어구 소켓에 장착 할 수 있습니다.");
+	Locale::SetLanguage("en");
+	EXPECT_NE(ItemInfo(eItemID::ReinforceTransferTicket).GetTooltip().find(".\r\n\r\n*"), std::string::npos);
 }

@@ -102,7 +102,7 @@ TEST(ItemUpgrades, DismantlingAndTheShop) {
 	const auto price = [](eItemID id, eItemQuality quality) {
 		const Util::MaterialPack pack = Util::GetMaterialPack(id, quality);
 		return std::to_string(pack.amount) + " for " + std::to_string(pack.price) + ' ' +
-		       std::string(EnumName(pack.asset)) + ", " + std::to_string(pack.PriceForSingle());
+		       std::string(EnumName(pack.asset)) + ", " + std::to_string(pack.GetPriceForSingle());
 	};
 	EXPECT_EQ(price(eItemID::Metal, C), "20 for 1600 Gold, 80");
 	EXPECT_EQ(price(eItemID::Powder, A), "20 for 12000 Gold, 600");
