@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int numbersOfServer = 100000;
-constexpr int simulatedPlayers = 50000; // the lower half of a server's numbers is theirs
+constexpr int numbersBeforePlayers = 50000;
 constexpr int32_t firstRating = 1000;
 constexpr int longestNickname = 40;
 
@@ -72,7 +72,7 @@ std::vector<Account> Accounts::All() const {
 
 int32_t Accounts::Create(int32_t server, const Caller& caller, std::string_view now) {
 	const int64_t last = database.ReadNumber("SELECT MAX(number) FROM account WHERE server = ?", server);
-	const int32_t number = int32_t(std::max<int64_t>(last, server * numbersOfServer + simulatedPlayers)) + 1;
+	const int32_t number = int32_t(std::max<int64_t>(last, server * numbersOfServer + numbersBeforePlayers)) + 1;
 	database.Do("INSERT INTO account (number, server, userID, userSID, created) VALUES (?, ?, ?, ?, ?)", number, server,
 	            caller.userID, caller.userSID, now);
 

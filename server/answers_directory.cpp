@@ -22,7 +22,7 @@ std::string Answers::GetServerTime(Request& request) {
 }
 
 std::string Answers::GetMaintanceInfo(Request& request) {
-	return request.server.maintenanceEnd > request.Now() ? "1@" + request.server.maintenanceEnd : "0@";
+	return request.server.maintenanceEnd > request.Now() ? "1@" + EndForPlayers(request.server.maintenanceEnd) : "0@";
 }
 
 std::string Answers::GetDownloadURL(Request& request) {
@@ -33,7 +33,7 @@ std::string Answers::GetDownloadURL(Request& request) {
 // sign-in to one of them.
 std::string Answers::GetServerList(Request& request) {
 	if (request.server.maintenanceEnd > request.Now())
-		return "@" + request.server.maintenanceEnd;
+		return "@" + EndForPlayers(request.server.maintenanceEnd);
 	const std::vector<Account> accounts = Accounts(request.database).Of(request.From());
 	std::string list;
 	for (const int64_t server : mainServers) {

@@ -29,7 +29,7 @@ std::string Answers::CheckConnect(Request& request) {
 	if (request.account.blockEnd > request.Now()) {
 		reply.systemPopup = eSystemPopupType::Block;
 		reply.systemPopupID = blockMessage;
-		reply.releaseBlockDate = request.account.blockEnd;
+		reply.releaseBlockDate = EndForPlayers(request.account.blockEnd);
 	}
 	// With its own version as the latest, no client is asked to update.
 	reply.serverMinVersion = announcement.minVersion.value_or(client);

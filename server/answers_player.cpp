@@ -1,3 +1,4 @@
+#include "data/save_bundle.h"
 #include "engine/log.h"
 #include "engine/utf8.h"
 #include "server/goods.h"
@@ -7,7 +8,6 @@
 #include "server/saved_parts.h"
 
 #include <algorithm>
-#include <map>
 #include <set>
 
 namespace {
@@ -15,9 +15,6 @@ namespace {
 constexpr int64_t mostPrefabEntries = 1000;
 constexpr int longestPrefabKey = 100;
 constexpr size_t longestPrefabValue = 256 << 10;
-
-// The parts of a save by their number, each a JSON text.
-using Bundle = std::map<int32_t, std::string>;
 
 std::string NewToken(const std::function<uint32_t()>& chance) {
 	static constexpr char digits[] = "0123456789abcdef";
@@ -56,16 +53,19 @@ std::string Answers::LoadUserData(Request& request) {
 	Goods(request.database, account.number).TakeBackAll();
 
 	const SavedParts parts(request.database, account.number);
-	Bundle bundle;
+	SaveDataClass bundle;
 	for (int part = 0; part < SavedParts::count; part++)
-		bundle[part] = parts.Text(part, token);
+		bundle.parts[size_t(part)] = parts.Text(part, token);
 	return Util::Serialize(bundle);
 }
 
 std::string Answers::SaveUserData(Request& request) {
 	SavedParts parts(request.database, request.account.number);
-	for (const auto& [part, text] : request.Data<Bundle>()) {
-		if (part < 0 || part >= SavedParts::count || parts.Save(part, text))
+	const auto bundle = Util::Deserialize<SaveDataClass>(request.envelope.data);
+	if (!bundle)
+		throw Refusal{Refusal::unreadable};
+	for (int part = 0; part < SavedParts::count; part++) {
+		if (parts.Save(part, bundle->parts[size_t(part)]))
 			continue;
 		Log::Error("A save of account " + std::to_string(request.account.number) + " is refused: part " +
 		           std::to_string(part) + " cannot be read");

@@ -11,8 +11,6 @@
 
 namespace {
 
-// Of what has no end.
-constexpr char endless[] = "9999-12-31 23:59:59";
 constexpr int textPrefab = 1;
 
 void CheckAccount(GameServer& server, int32_t number) {
@@ -150,7 +148,7 @@ struct MaintenanceCommand {
 	FIELDS(MaintenanceCommand, KeysByName(), on, end)
 
 	std::string Run(GameServer& server) const {
-		server.state.maintenanceEnd = !on ? "" : end.empty() ? endless : end;
+		server.state.maintenanceEnd = !on ? "" : end.empty() ? never : end;
 		return server.state.maintenanceEnd;
 	}
 };
@@ -165,7 +163,7 @@ struct BlockCommand {
 		CheckAccount(server, account);
 		server.GetDatabase().Do("UPDATE account SET blockEnd = ? WHERE number = ?",
 		                        !on           ? ""
-		                        : end.empty() ? endless
+		                        : end.empty() ? never
 		                                      : end,
 		                        account);
 		SavedParts(server.GetDatabase(), account).SetMember(SavedParts::blocked, on ? "1" : "0");

@@ -113,7 +113,7 @@ ServerReply GameServer::Handle(const Handler* handler, int32_t mainServer, const
 		// Its text can hold what the player sent.
 		status = Refusal::unreadable;
 	} catch (const std::exception& error) {
-		Log::Error("API " + std::string(EnumName(handler->api)) + ": " + error.what());
+		Log::Error("Request " + envelope.mode.substr(0, 40) + ": " + error.what());
 	}
 	database.Rollback();
 	return {status};

@@ -34,6 +34,12 @@ struct Refusal {
 	int status;
 };
 
+// The end of what stays until somebody ends it. Players are told no end then.
+inline constexpr char never[] = "9999-12-31 23:59:59";
+inline std::string EndForPlayers(const std::string& end) {
+	return end == never ? "" : end;
+}
+
 // What the server announces to every client with the next heartbeats.
 struct Announcement {
 	int32_t id = 0;

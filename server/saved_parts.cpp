@@ -44,8 +44,8 @@ constexpr std::string_view userID = "1", saveToken = "31";
 constexpr std::string_view serverValues[] = {"0",  "4",  "31", "32", "33", "38", "39", "40",
                                              "42", "45", "49", "51", "52", "53", "54", "57"};
 
-// Rows of parts that are kept in pieces. The whole text of a part has no key.
-constexpr std::string_view wholeText = "", cardCount = "count";
+// Keys of rows that hold no entry or member, and that none of these can have.
+constexpr std::string_view wholeText = "", cardCount = ",";
 
 constexpr int loggedJewelChanges = 5000;
 
@@ -109,6 +109,8 @@ bool SavedParts::StoreRecord(std::string_view text, bool alsoServerValues) {
 	for (const auto& [key, value] : JsonText::Members(text)) {
 		const bool ofServer = std::ranges::find(serverValues, key) != std::end(serverValues);
 		const bool ofName = key == std::to_string(nickname) || key == std::to_string(nicknameSet);
+		if (key.empty())
+			return false;
 		if (key == userID)
 			StoreRow(record, key, "\"\"");
 		else if (alsoServerValues || (!ofServer && (takesName || !ofName)))

@@ -98,7 +98,7 @@ void HttpServer::Get(const httplib::Request& request, httplib::Response& respons
 	} else {
 		page = InfoPage(request.path, request.get_param_value("lang"));
 	}
-	response.status = page.empty() ? 404 : 200;
+	response.status = page.empty() ? Refusal::notFound : 200;
 	response.set_content(page, "text/html; charset=utf-8");
 }
 
@@ -111,14 +111,14 @@ void HttpServer::Post(const httplib::Request& request, httplib::Response& respon
 		return;
 	}
 	if (body.size() > largestBody) {
-		response.status = 400;
+		response.status = Refusal::unreadable;
 		return;
 	}
 	constexpr std::string_view controlPath = "/control/";
 	ServerReply reply;
 	if (control && request.path.starts_with(controlPath)) {
 		if (!IsFromThisMachine(request) || request.get_header_value("X-Control") != "1") {
-			response.status = 403;
+			response.status = Refusal::forbidden;
 			return;
 		}
 		BeginAnswer();

@@ -198,6 +198,7 @@ TEST(GameServer, RefusesDamagedRequests) {
 	                                       {18, std::string("{}\0{", 4)}})
 		EXPECT_EQ(client.Save({{7, "[1]"}, {part, text}}), 400) << part;
 	EXPECT_EQ(client.Save({{7, "[1]"}, {0, R"({"6":"many"})"}}), 400);
+	EXPECT_EQ(client.Save({{7, "[1]"}, {0, R"({"":"many"})"}}), 400);
 	Log::SetPrinting(true);
 	EXPECT_EQ(client.Load()[7], before);
 }
@@ -287,6 +288,12 @@ TEST(GameServer, DoesWhatTheControlPageOrders) {
 	EXPECT_EQ(Status(client, CheckMail), 601);
 	server.clock.Advance(7200);
 	EXPECT_EQ(Status(client, CheckMail), 200);
+	page.Do("block", account + R"(,"on":true})");
+	EXPECT_EQ(heartbeat().releaseBlockDate, "");
+	EXPECT_EQ(Status(client, SaveUserData, "{}"), 601);
+	page.Do("block", account + "}");
+	EXPECT_EQ(Status(client, SaveUserData, "{}"), 200);
+	EXPECT_EQ(Status(client, SaveUserData), 400);
 	page.Do("maintenance", R"({"on":true,"end":"2024-01-01 00:00:00"})");
 	EXPECT_EQ(client.Directory("GetMaintanceInfo"), "1@2024-01-01 00:00:00");
 	EXPECT_EQ(client.Directory("GetServerListV7"), "@2024-01-01 00:00:00");
