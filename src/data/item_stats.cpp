@@ -167,7 +167,7 @@ void ItemInfo::SetData() {
 		addLine({Util::GetTalismanAbilityTypeToStatType(itemSpecialAbility),
 		         isRate ? eStatValueCalcType::Percentage : eStatValueCalcType::Value});
 	} else {
-		const size_t count = IsHeroEquipmentItem() ? size_t(itemQuality) + 1 : lines.size();
+		const size_t count = IsHeroEquipmentItem() ? std::min(size_t(itemQuality) + 1, lines.size()) : lines.size();
 		std::ranges::for_each(std::span(row->statLines).first(count), addLine);
 	}
 	for (int32_t place = 0; place < lineCount; place++) {
