@@ -15,26 +15,33 @@ using ItemData::ItemSpecialAbilityInfo;
 
 namespace {
 
+// clang-format off
 constexpr ItemSpecialAbilityInfo weaponAbilityList[] = {
-    {AllSkillLevelIncrease, 200, 2, 30},    {IncreaseGold, 801, 1, 10},           {HPRecoveryWhenAttack, 800, 2, 10},
-    {AttackRateIncrease, 0, 10, 50},        {CriticalRateIncrease, 0, 3, 10},     {IgnoreTargetArmor, 0, 5, 20},
-    {PhysicsDefenceRateIncrease, 0, 5, 40}, {MagicDefenceRateIncrease, 0, 5, 40},
+	{AllSkillLevelIncrease, 200, 2, 30},
+	{IncreaseGold, 801, 1, 10},
+	{HPRecoveryWhenAttack, 800, 2, 10},
+	{AttackRateIncrease, 0, 10, 50},
+	{CriticalRateIncrease, 0, 3, 10},
+	{IgnoreTargetArmor, 0, 5, 20},
+	{PhysicsDefenceRateIncrease, 0, 5, 40},
+	{MagicDefenceRateIncrease, 0, 5, 40},
 };
 
 constexpr ItemSpecialAbilityInfo armorAbilityList[] = {
-    {IncreaseGold, 800, 1, 5},
-    {AllSkillLevelIncrease, 100, 1, 20},
-    {HPRecoveryWhenDamaged, 750, 1, 5},
-    {StaminaRateIncrease, 0, 5, 15},
-    {PhysicsDefenceRateIncrease, 0, 2, 10},
-    {MagicDefenceRateIncrease, 0, 2, 10},
-    {EvadeRateIncrease, 0, 1, 5},
-    {ResistRateIncrease, 0, 2, 10},
-    {HitRateIncrease, 0, 1, 5},
-    {ToughRateIncrease, 0, 1, 5},
-    {PhysicsDamageReduceRateIncrease, 0, 2, 10},
-    {MagicDamageReduceRateIncrease, 0, 2, 10},
+	{IncreaseGold, 800, 1, 5},
+	{AllSkillLevelIncrease, 100, 1, 20},
+	{HPRecoveryWhenDamaged, 750, 1, 5},
+	{StaminaRateIncrease, 0, 5, 15},
+	{PhysicsDefenceRateIncrease, 0, 2, 10},
+	{MagicDefenceRateIncrease, 0, 2, 10},
+	{EvadeRateIncrease, 0, 1, 5},
+	{ResistRateIncrease, 0, 2, 10},
+	{HitRateIncrease, 0, 1, 5},
+	{ToughRateIncrease, 0, 1, 5},
+	{PhysicsDamageReduceRateIncrease, 0, 2, 10},
+	{MagicDamageReduceRateIncrease, 0, 2, 10},
 };
+// clang-format on
 
 template<class Enum>
 Enum Draw(Random& random, Enum first, Enum last) {
