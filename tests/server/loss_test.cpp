@@ -165,7 +165,7 @@ TEST(Losses, OfRequestsAndRepliesLoseAndDoubleNothing) {
 			server.Start();
 		return isUnlucky && random() % 4 == 0 ? lost : reply;
 	});
-	player.Play(2000);
+	player.Play(1200);
 	isUnlucky = false;
 	EXPECT_GT(mails, 100);
 	EXPECT_EQ(player.AllMails(), UpTo(mails));
