@@ -135,10 +135,42 @@ void ScenePlacing(benchmark::State& state) {
 		list->PlaceNow();
 }
 
+// A counter runs up in a corner of the interface while everything else stands still.
+void SceneCounter(benchmark::State& state) {
+	Busy busy;
+	Node* corner = busy.interface->AddChild("corner");
+	corner->Add<Box>(Direction::Row);
+	Label* counter = corner->AddChild("counter")->Add<Label>();
+	busy.Step();
+	int count = 0;
+	for (auto _ : state) {
+		counter->SetText(std::to_string(1000000 + count++));
+		PlaceWidgets();
+	}
+}
+
+// Rows in columns in rows, as windows nest them.
+void SceneNested(benchmark::State& state) {
+	Game game;
+	Node* node = game.Root()->AddChild("window");
+	Box* window = node->Add<Box>(Direction::Column);
+	window->layout.width = 680;
+	for (int level = 0; level < 10; level++) {
+		for (int i = 0; i < 2; i++)
+			node->AddChild("label")->Add<Label>()->SetText("Some words of the text");
+		node = node->AddChild("box");
+		node->Add<Box>(level % 2 ? Direction::Column : Direction::Row)->layout.grow = 1;
+	}
+	for (auto _ : state)
+		window->PlaceNow();
+}
+
 BENCHMARK(SceneFrame)->Unit(benchmark::kMicrosecond);
 BENCHMARK(SceneDrawOrder)->Unit(benchmark::kMicrosecond);
 BENCHMARK(SceneDrawing)->Unit(benchmark::kMicrosecond);
 BENCHMARK(SceneTouch)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScenePlacing)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SceneCounter)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SceneNested)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -287,11 +287,11 @@ void Node::NotifyChildren() {
 			Tell(*components[i], &Component::ChildrenChanged);
 }
 
-void Node::NotifySize() {
+void Node::NotifySize(bool parentToo) {
 	for (size_t i = 0; i < components.size(); i++)
 		if (components[i]->made && !components[i]->dying)
 			Tell(*components[i], &Component::SizeChanged);
-	if (parent && !dying)
+	if (parentToo && parent && !dying)
 		parent->NotifyChildren();
 }
 

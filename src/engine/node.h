@@ -140,8 +140,8 @@ public:
 	// listens to the original does not listen to the copy.
 	Node* CopyTo(Node* newParent) const;
 
-	// Tells the components of this node, and the parents' layouts, that its size has changed.
-	void NotifySize();
+	// Tells the components of this node, and the parent's, that its size has changed.
+	void NotifySize(bool parentToo = true);
 
 	// Removes a component at once. Outside of the end of a frame, use `Destroy`.
 	void RemoveComponent(Component* component);

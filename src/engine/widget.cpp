@@ -11,7 +11,6 @@ namespace {
 // The outermost boxes with something to place.
 struct Changed {
 	std::vector<Ref<Widget>> roots;
-	bool placing = false;
 };
 
 bool IsContainer(const Widget* widget) {
@@ -22,29 +21,6 @@ Place Across(const Widget& item, Place usual) {
 	return item.layout.across == Place::Inherit ? usual : item.layout.across;
 }
 
-// The size that an item gets in a room, with its own wishes and limits.
-Vector2 Wanted(const Widget& item, float room) {
-	const Layout& layout = item.layout;
-	float inner = std::max(0.0f, room - layout.margin.left - layout.margin.right);
-	if (layout.maxWidth > 0)
-		inner = inner > 0 ? std::min(inner, layout.maxWidth) : layout.maxWidth;
-	Vector2 size{layout.width, layout.height};
-	if (size.x <= 0 || size.y <= 0) {
-		const Vector2 natural = item.Natural(size.x > 0 ? size.x : inner);
-		size.x = size.x > 0 ? size.x : natural.x;
-		size.y = size.y > 0 ? size.y : natural.y;
-	}
-	return {std::max(size.x, layout.minWidth), std::max(size.y, layout.minHeight)};
-}
-
-// Puts an item into a rectangle of its parent, counted from the parent's own origin.
-void Put(Widget& item, float left, float bottom, float width, float height) {
-	item.SetSize(width, height);
-	const Vector2 pivot = item.Pivot();
-	item.GetNode()->SetPosition({left + pivot.x * width, bottom + pivot.y * height, item.GetNode()->Position().z});
-	item.Arrange();
-}
-
 } // namespace
 
 void Widget::SetSize(float newWidth, float newHeight) {
@@ -52,8 +28,10 @@ void Widget::SetSize(float newWidth, float newHeight) {
 		return;
 	width = newWidth;
 	height = newHeight;
-	if (GetNode())
-		GetNode()->NotifySize();
+	if (!GetNode())
+		return;
+	GetNode()->NotifySize();
+	Invalidate();
 }
 
 void Widget::SetPivot(Vector2 newPivot) {
@@ -85,41 +63,101 @@ Vector2 Widget::Natural(float) const {
 	return {width, height};
 }
 
-void Widget::Invalidate() {
-	Changed& changed = Game::Current().Slot<Changed>();
-	if (changed.placing || !GetNode())
-		return;
-	Widget* root = IsContainer(this) ? this : nullptr;
-	for (Node* node = GetNode()->Parent(); node; node = node->Parent()) {
-		Widget* above = node->Get<Widget>();
-		if (!above || !IsContainer(above))
-			break;
-		root = above;
-	}
-	if (root && std::find(changed.roots.begin(), changed.roots.end(), root) == changed.roots.end())
-		changed.roots.emplace_back(root);
+// -- placing
+
+Vector2 Widget::Measured(const Widget& item, float room) {
+	auto& measures = item.measures;
+	for (size_t i = 0; i < item.measureCount; i++)
+		if (measures[i].room == room)
+			return measures[i].size;
+	const Vector2 size = item.Natural(room);
+	std::copy_backward(measures.begin(), measures.end() - 1, measures.end());
+	measures[0] = {room, size};
+	item.measureCount = uint8_t(std::min<size_t>(item.measureCount + 1u, measures.size()));
+	return size;
 }
 
-static void PlaceRoot(Widget& root) {
-	Changed& changed = Game::Current().Slot<Changed>();
-	const bool outer = !changed.placing;
-	changed.placing = true;
+Vector2 Widget::Wanted(const Widget& item, float room) {
+	const Layout& layout = item.layout;
+	float inner = std::max(0.0f, room - layout.margin.left - layout.margin.right);
+	if (layout.maxWidth > 0)
+		inner = inner > 0 ? std::min(inner, layout.maxWidth) : layout.maxWidth;
+	Vector2 size{layout.width, layout.height};
+	if (size.x <= 0 || size.y <= 0) {
+		const Vector2 natural = Measured(item, size.x > 0 ? size.x : inner);
+		size.x = size.x > 0 ? size.x : natural.x;
+		size.y = size.y > 0 ? size.y : natural.y;
+	}
+	return {std::max(size.x, layout.minWidth), std::max(size.y, layout.minHeight)};
+}
+
+void Widget::Put(Widget& item, float left, float bottom, float width, float height) {
+	const bool resized = item.width != width || item.height != height;
+	item.width = width;
+	item.height = height;
+	item.GetNode()->SetPosition(
+	    {left + item.pivot.x * width, bottom + item.pivot.y * height, item.GetNode()->Position().z});
+	if (!resized && item.placed)
+		return;
+	// Whoever changes something meanwhile asks for another round.
+	item.placed = true;
+	if (resized)
+		item.GetNode()->NotifySize(false);
+	item.Arrange();
+}
+
+void Widget::Invalidate() {
+	if (!GetNode())
+		return;
+	Widget* root = nullptr;
+	for (Widget* widget = this; widget;) {
+		widget->placed = false;
+		widget->measureCount = 0;
+		if (IsContainer(widget))
+			root = widget;
+		const Node* parent = widget->GetNode()->Parent();
+		widget = parent && !widget->layout.free ? parent->Get<Widget>() : nullptr;
+		if (widget && !IsContainer(widget))
+			break;
+	}
+	std::vector<Ref<Widget>>& roots = Game::Current().Slot<Changed>().roots;
+	if (root && std::find(roots.begin(), roots.end(), root) == roots.end())
+		roots.emplace_back(root);
+}
+
+void Widget::ForgetSizes() {
+	GetNode()->ForEach<Widget>([](Widget& widget) {
+		widget.placed = false;
+		widget.measureCount = 0;
+	});
+}
+
+void Widget::PlaceRoot(Widget& root) {
 	const Layout& layout = root.layout;
 	// A box without a box around it keeps the size it was given and finds the rest itself.
 	const Vector2 size = Wanted(root, layout.width > 0 ? layout.width : 0);
-	root.SetSize(layout.width > 0 || root.Width() <= 0 ? size.x : root.Width(),
-	             layout.height > 0 || layout.width > 0 || root.Height() <= 0 ? size.y : root.Height());
+	const float width = layout.width > 0 || root.width <= 0 ? size.x : root.width;
+	const float height = layout.height > 0 || layout.width > 0 || root.height <= 0 ? size.y : root.height;
+	const bool resized = width != root.width || height != root.height;
+	root.width = width;
+	root.height = height;
+	root.placed = true;
+	if (resized)
+		root.GetNode()->NotifySize(false);
 	root.Arrange();
-	if (outer)
-		changed.placing = false;
 }
 
 void PlaceWidgets() {
-	Changed& changed = Game::Current().Slot<Changed>();
-	const std::vector<Ref<Widget>> roots = std::exchange(changed.roots, {});
-	for (const Ref<Widget>& root : roots)
-		if (root && !root->Dying())
-			PlaceRoot(*root);
+	// What changes while it is placed, such as a text that is chosen by the width, is placed in the next round. Two
+	// that never agree wait for the next frame.
+	constexpr int rounds = 4;
+	std::vector<Ref<Widget>>& changed = Game::Current().Slot<Changed>().roots;
+	for (int round = 0; round < rounds && !changed.empty(); round++) {
+		const std::vector<Ref<Widget>> roots = std::exchange(changed, {});
+		for (const Ref<Widget>& root : roots)
+			if (root && !root->Dying())
+				Widget::PlaceRoot(*root);
+	}
 }
 
 // -- boxes
@@ -234,7 +272,7 @@ void Box::Arrange() {
 			const float share = rest * item.layout.grow / shares;
 			(row ? sizes[i].x : sizes[i].y) = share;
 			if (row && item.layout.height <= 0)
-				sizes[i].y = std::max(item.Natural(share).y, item.layout.minHeight);
+				sizes[i].y = std::max(Measured(item, share).y, item.layout.minHeight);
 		}
 		const float before = row ? margin.top : margin.left;
 		const float after = row ? margin.bottom : margin.right;
@@ -262,6 +300,8 @@ void Box::Arrange() {
 }
 
 void Box::PlaceNow() {
+	ForgetSizes();
+	Invalidate();
 	PlaceRoot(*this);
 }
 
@@ -311,6 +351,8 @@ void Grid::Arrange() {
 }
 
 void Grid::PlaceNow() {
+	ForgetSizes();
+	Invalidate();
 	if (width <= 0) {
 		const Vector2 size = Natural(0);
 		SetSize(size.x, size.y);

@@ -60,7 +60,8 @@ public:
 	virtual Vector2 Natural(float room) const;
 	// Called when the box around it has given it its size.
 	virtual void Arrange() {}
-	// Asks the boxes around it to place everything again, before the next input or drawing.
+	// Asks the boxes around it to place everything again, before the next input or drawing. Needed after a change of
+	// `layout` and of the fields of a box; what a widget shows reports its changes itself.
 	void Invalidate();
 
 	virtual void Read(Attributes& attributes);
@@ -73,9 +74,30 @@ public:
 	bool visible = true; // off: takes its place but draws nothing
 
 protected:
+	// The size that an item gets in a room, with its own wishes and limits.
+	static Vector2 Wanted(const Widget& item, float room);
+	// What its content wants, remembered until that changes.
+	static Vector2 Measured(const Widget& item, float room);
+	// Puts an item into a rectangle of its parent, counted from the parent's own origin.
+	static void Put(Widget& item, float left, float bottom, float width, float height);
+	// Forgets all sizes here and below, because fields may have changed without a word.
+	void ForgetSizes();
+	static void PlaceRoot(Widget& root);
+
 	float width = 0;
 	float height = 0;
 	Vector2 pivot{0.5f, 0.5f};
+
+private:
+	friend void PlaceWidgets();
+
+	struct Measure {
+		float room;
+		Vector2 size;
+	};
+	mutable std::array<Measure, 3> measures;
+	mutable uint8_t measureCount = 0;
+	bool placed = false; // everything below stands where it should
 };
 
 enum class Direction { Row, Column, Layers };

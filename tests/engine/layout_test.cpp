@@ -119,3 +119,54 @@ TEST_F(LayoutTest, RefusesWhatNobodyKnows) {
 	game.Step(0.1f);
 	EXPECT_EQ(game.Root()->ChildCount(), 0);
 }
+
+TEST_F(LayoutTest, OnlyWhatChangedIsPlacedAgain) {
+	// Chooses its text by its width, as some rows do.
+	class Chooser : public Component {
+	public:
+		void SizeChanged() override {
+			Node* below = GetNode()->Child("text");
+			if (below)
+				below->Get<Label>()->SetText(Get<Widget>()->Width() > 300 ? "a long text" : "short");
+		}
+	};
+	Node* node = Layouts::LoadText("nested", R"(<Column width="400">
+		<Row name="row"><Column name="column" grow="1"><Label name="text" size="20" text="short"/></Column><Label name="end" size="20" text="ab"/></Row>
+		<Label name="below" size="20" text="below"/>
+	</Column>)",
+	                               game.Root());
+	Node* column = node->Find("row/column");
+	column->Add<Chooser>();
+	game.Step(0.01f);
+	const float below = node->Child("below")->Position().y;
+	EXPECT_EQ(column->Get<Widget>()->Width(), 380);
+
+	// A deeper change moves what stands after it.
+	Label* text = column->Child("text")->Get<Label>();
+	text->SetFontSize(40);
+	game.Step(0.01f);
+	EXPECT_LT(node->Child("below")->Position().y, below);
+	text->SetFontSize(20);
+
+	// A change while the boxes are placed counts in the same frame.
+	node->Get<Box>()->layout.width = 300;
+	node->Get<Box>()->Invalidate();
+	game.Step(0.01f);
+	EXPECT_EQ(text->Text(), "short");
+	text->SetText("a\nb");
+	node->Get<Box>()->layout.width = 400;
+	node->Get<Box>()->Invalidate();
+	game.Step(0.01f);
+	EXPECT_EQ(text->Text(), "a long text");
+	EXPECT_EQ(node->Child("below")->Position().y, below);
+
+	// What changed while it was hidden stands right when it is shown.
+	column->SetActive(false);
+	game.Step(0.01f);
+	text->SetFontSize(40);
+	game.Step(0.01f);
+	column->SetActive(true);
+	game.Step(0.01f);
+	EXPECT_LT(node->Child("below")->Position().y, below);
+	EXPECT_EQ(text->Height(), text->PrintedHeight());
+}
