@@ -9,6 +9,7 @@
 #include "foundation/amount_text.h"
 #include "foundation/templates.h"
 #include "foundation/time.h"
+#include "ui/asset_ui.h"
 #include "ui/message_box_manager.h"
 
 namespace {
@@ -113,6 +114,7 @@ void Demo::Build() {
 	screen->layer = Layers::interface;
 	Layouts::Load("DemoScreen", screen);
 	screen->AddChild("Windows")->Add<MessageBoxManager>();
+	AssetUI::Instance().bar->AddAsset({eAssetType::Silver});
 }
 
 void Demo::Open(const std::string& window) {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "data/asset_record.h"
+
+#include <string>
+
+// How a reward shows wherever it stands: in the currency bars, among gains, in popups and tooltips.
+struct RewardLook {
+	std::string atlas;
+	std::string icon;
+	std::string name;
+	std::string amount; // beside others; alone it may say more
+	std::string tooltip;
+};
+
+// Lets a feature whose rewards need more than a name and an icon show them. One line in its source does it:
+//
+//     static const RegisterLook artifacts(eAssetType::Artifact, &ShowArtifact);
+struct RegisterLook {
+	using Look = RewardLook (*)(const AssetInfoClass& reward);
+
+	RegisterLook(eAssetType type, Look look);
+};
+
+namespace Util {
+
+RewardLook GetRewardLook(const AssetInfoClass& reward);
+
+} // namespace Util

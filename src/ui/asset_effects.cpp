@@ -1,0 +1,213 @@
+#include "ui/asset_effects.h"
+
+#include "data/reward_look.h"
+#include "data/signals.h"
+#include "engine/curve.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
+#include "foundation/game_option.h"
+#include "foundation/game_state.h"
+#include "ui/asset_ui.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr size_t mostWaiting = 50;
+constexpr size_t mostLines = 20;
+constexpr float betweenLines = 0.08f;
+constexpr float lineLife = 2;
+constexpr float lineStart = -102.27f;
+
+} // namespace
+
+// -- lines
+
+void AssetLogItem::Init(PoolingObjectInfo* pooled, const AssetInfoClass& gain) {
+	poi = pooled;
+	const RewardLook look = Util::GetRewardLook(gain);
+	icon->Set(look.atlas, look.icon);
+	const std::string plain = "+" + ExtensionMethods::ToAbbFormat(gain.amount);
+	amount->SetText(gain.plusAmount == 0
+	                    ? plain
+	                    : Format("{0}[00FF00](+{1})[-]", plain, ExtensionMethods::ToAbbFormat(gain.plusAmount)));
+	frame->color.a = 1;
+	inited = true;
+	sumTime = 0;
+	GetNode()->SetPosition({lineStart, 0});
+	appearing = Appear();
+}
+
+Task<> AssetLogItem::Appear() {
+	constexpr float length = 0.16f;
+	for (float time = 0; time < length; time += FrameTime()) {
+		const Vector3 place = GetNode()->Position();
+		GetNode()->SetPosition({lineStart * (1 - Curve::Out().At(time / length)), place.y});
+		co_await NextFrame();
+	}
+	GetNode()->SetPosition({0, GetNode()->Position().y});
+}
+
+void AssetLogItem::SetScale(float scale) {
+	sumTime = 0;
+	goalScale = scale;
+	scaling.Stop();
+	scaling = ScaleTo(scale);
+}
+
+Task<> AssetLogItem::ScaleTo(float scale) {
+	constexpr float length = 0.15f;
+	const float from = GetNode()->Scale().y;
+	for (float time = 0; time < length; time += FrameTime()) {
+		GetNode()->SetScale(Lerp(from, scale, Curve::Out().At(time / length)));
+		co_await NextFrame();
+	}
+	GetNode()->SetScale(scale);
+}
+
+void AssetLogItem::SetYPos(float height, bool stopAppearing) {
+	sumTime = 0;
+	if (stopAppearing) {
+		appearing.Stop();
+		GetNode()->SetPosition({0, GetNode()->Position().y});
+	}
+	moving.Stop();
+	moving = MoveTo(height);
+}
+
+Task<> AssetLogItem::MoveTo(float height) {
+	constexpr float length = 0.06f;
+	const float from = GetNode()->Position().y;
+	for (float time = 0; time < length; time += FrameTime()) {
+		GetNode()->SetPosition({GetNode()->Position().x, Lerp(from, height, Curve::Out().At(time / length))});
+		co_await NextFrame();
+	}
+	GetNode()->SetPosition({GetNode()->Position().x, height});
+}
+
+void AssetLogItem::Step() {
+	if (!inited)
+		return;
+	if (sumTime < lineLife) {
+		sumTime += FrameTime();
+		return;
+	}
+	inited = false;
+	disappearing = Disappear();
+}
+
+Task<> AssetLogItem::Disappear() {
+	constexpr float length = 0.2f;
+	for (float time = 0; time < length; time += FrameTime()) {
+		frame->color.a = 1 - Curve::Out().At(time / length);
+		co_await NextFrame();
+	}
+	DoDestroy();
+}
+
+void AssetLogItem::DoDestroy() {
+	inited = false;
+	AssetLogManager::Instance().RemoveItem(this);
+	if (poi)
+		poi->DoReturn();
+}
+
+// -- the list
+
+void AssetLogManager::Made() {
+	PlayerSignals::Current().assetChanged.Connect(this, &AssetLogManager::OnAssetChanged);
+}
+
+void AssetLogManager::OnAssetChanged(const AssetChange& change) {
+	if (change.type == eAssetType::Silver || change.change <= 0)
+		return;
+	AssetInfoClass gain;
+	gain.assetType = change.type;
+	gain.amount = change.change;
+	gain.plusAmount = change.plusAmount;
+	ShowLog(gain);
+}
+
+void AssetLogManager::ShowLog(AssetInfoClass gain) {
+	if (!inited || GameState::Current().gameType != eGameType::Stage || gain.assetType > eAssetType::Item ||
+	    GameOption::GetOptionValue(eOptionType::ShowAssetLog) == 0)
+		return;
+	waiting.push_back(std::move(gain));
+	if (waiting.size() > mostWaiting)
+		waiting.pop_front();
+}
+
+void AssetLogManager::RemoveItem(AssetLogItem* line) {
+	std::erase_if(logList, [&](const Ref<AssetLogItem>& one) { return !one || one == line; });
+}
+
+void AssetLogManager::Step() {
+	pause = std::max(0.0f, pause - FrameTime());
+	// A full list lets nobody in until its oldest lines have gone.
+	if (waiting.empty() || pause > 0 || logList.size() >= mostLines)
+		return;
+	pause = betweenLines;
+	const AssetInfoClass gain = std::move(waiting.front());
+	waiting.pop_front();
+	PoolingObjectInfo* pooled = PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "AssetLogItem");
+	if (!pooled)
+		return;
+	pooled->Init(container.Get());
+	Util::SetLayer(pooled->go.Get(), eLayerType::UI);
+	AssetLogItem* line = pooled->go->Get<AssetLogItem>();
+	line->Init(pooled, gain);
+	logList.emplace_back(line);
+	Arrange();
+}
+
+// The newest line stands below at full size; older ones lie above it, each a little smaller.
+void AssetLogManager::Arrange() {
+	float height = 0;
+	for (size_t newer = 0; newer < logList.size(); newer++) {
+		AssetLogItem& line = *logList[logList.size() - 1 - newer];
+		line.SetScale(1 - 0.05f * float(newer));
+		line.SetYPos(height, newer > 0);
+		height += line.GetScale() * line.GetFrameHeight();
+	}
+}
+
+// -- changes
+
+void AssetUpdateEffectManager::Show(Vector3 place, const AssetInfoClass& asset, int64_t change) {
+	const GameState& state = GameState::Current();
+	const bool item = asset.assetType == eAssetType::Item;
+	if (!state.inited || state.powerSaving ||
+	    (asset.assetType == eAssetType::Silver && state.gameType != eGameType::Stage))
+		return;
+	if (item ? GameOption::GetOptionValue(eOptionType::GameFPS) < 2
+	         : GameOption::GetOptionValue(eOptionType::GameGraphics) == 0)
+		return;
+	PoolingObjectInfo* pooled = PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "AssetUpdateEffect");
+	if (!pooled)
+		return;
+	pooled->Init(GetNode());
+	Util::SetLayer(GetNode(), TopAssetUI::Instance().IsShow() ? eLayerType::MessageBox : eLayerType::UI);
+	pooled->go->Get<AssetUpdateEffect>()->Show(pooled, place, asset, change);
+}
+
+Task<> AssetUpdateEffect::Show(Ref<PoolingObjectInfo> pooled, Vector3 place, AssetInfoClass asset, int64_t change) {
+	const RewardLook look = Util::GetRewardLook(asset);
+	icon->Set(look.atlas, look.icon);
+	amount->SetText((change >= 1 ? "+" : "-") + ExtensionMethods::ToAbbFormat(std::abs(change)));
+	amount->SetColor(change >= 1 ? Color::FromHex("09FF00") : Color::FromHex("D2D2D2"));
+	// Over windows the bar stands at the top, so that the change sinks from it.
+	const bool above = TopAssetUI::Instance().IsShow();
+	const float way = above ? -1 : 1;
+	Get<Panel>()->depth = above ? 50001 : 15;
+	Get<Panel>()->sortingOrder = above ? 1002 : 0;
+	GetNode()->SetWorldPosition(place);
+	const Vector3 start = GetNode()->Position() + Vector3(-17, 20 * way);
+	for (float time = 0; time < 1; time += FrameTime()) {
+		GetNode()->SetPosition(start + Vector3(0, 20 * way * Curve::Out().At(time)));
+		Get<Panel>()->alpha = std::clamp(1.5f - (0.5f + Curve::Ease().At(time)), 0.0f, 1.0f);
+		co_await NextFrame();
+	}
+	if (pooled)
+		pooled->DoReturn();
+}

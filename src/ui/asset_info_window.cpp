@@ -1,0 +1,30 @@
+#include "ui/asset_info_window.h"
+
+#include "data/asset_names.h"
+#include "data/data_manager.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
+#include "ui/icons.h"
+
+static const auto assetInfoWindow =
+    WindowOf<AssetInfoWindow>(eMessageBoxType::AssetInfoWindow).Takes<eAssetType>().Sample([] {
+	    MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AssetInfoWindow, eAssetType::Gold);
+    });
+
+void AssetInfoWindow::Show(eAssetType type) {
+	assetType = type;
+	Util::SetAssetIcon(type, *icon);
+	title->SetText(Util::GetAssetString(type));
+	const UserData* player = DataManager::Instance().userData.get();
+	const int64_t held = player ? player->GetAssetAmount(type) : 0;
+	const std::string whole = ExtensionMethods::ToNumberFormat(held);
+	amount->SetText(held > 10000 ? Format("{0}({1})", whole, ExtensionMethods::ToAbbFormat(held)) : whole);
+	desc->SetText(Util::GetAssetDescString(type));
+	// Nobody sells jewels here.
+	buttonPurchase->SetActive(type == eAssetType::Gold);
+}
+
+void AssetInfoWindow::OnClick_Purchase() {
+	MessageBoxManager::Instance().clicked();
+	MessageBoxManager::Instance().Show(this, eMessageBoxType::GoldShop);
+}

@@ -1,0 +1,264 @@
+#include "ui/asset_ui.h"
+
+#include "data/asset_names.h"
+#include "data/data_manager.h"
+#include "data/item_info.h"
+#include "data/reward_look.h"
+#include "data/signals.h"
+#include "data/user_inventory_data.h"
+#include "data/user_save_data.h"
+#include "engine/camera.h"
+#include "engine/layouts.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
+#include "foundation/game_option.h"
+#include "foundation/game_state.h"
+#include "foundation/numbers.h"
+#include "foundation/templates.h"
+#include "ui/asset_effects.h"
+#include "ui/tool_tip.h"
+
+static UserData* Player() {
+	return DataManager::Instance().userData.get();
+}
+
+static bool IsTicket(eAssetType type) {
+	return type == eAssetType::DungeonTicket || type == eAssetType::PvPTicket;
+}
+
+// -- cells
+
+void AssetItem::Init(eAssetType type) {
+	asset = {};
+	asset.assetType = type;
+	const bool newIcon = type == eAssetType::RebirthPoint;
+	icon->Set(Util::GetAssetAtlas(type, newIcon), Util::GetAssetSprite(type, newIcon));
+	JustUpdate();
+}
+
+void AssetItem::Init(const AssetInfoClass& shown) {
+	asset = shown;
+	const RewardLook look = Util::GetRewardLook(shown);
+	icon->Set(look.atlas, look.icon);
+	JustUpdate();
+}
+
+bool AssetItem::Shows(const AssetInfoClass& reward) const {
+	return asset.assetType == reward.assetType && asset.itemID == reward.itemID &&
+	       asset.itemQuility == reward.itemQuility;
+}
+
+int64_t AssetItem::GetAmount() const {
+	const UserData* player = Player();
+	if (!player)
+		return 0;
+	if (asset.assetType != eAssetType::Item)
+		return player->GetAssetAmount(asset.assetType);
+	int64_t count = 0;
+	for (const auto& item : player->Get<UserInventoryData>().inventoryItemList)
+		if (int32_t(item->row->itemID) == asset.itemID && int32_t(item->itemQuality) == asset.itemQuility)
+			count += item->itemCount;
+	return count;
+}
+
+void AssetItem::ShowAmount(int64_t shown, bool exact) {
+	const std::string text = ExtensionMethods::ToAbbFormat(shown);
+	if (!IsTicket(asset.assetType) || !Player()) {
+		amount->SetText(text);
+		return;
+	}
+	const int32_t most = Player()->userSaveData.GetMaxTicketCount(asset.assetType);
+	amount->SetText(Format("{0}/{1}", exact ? std::to_string(shown) : text, most));
+}
+
+void AssetItem::JustUpdate() {
+	counting.Stop();
+	ShowAmount(GetAmount(), true);
+}
+
+void AssetItem::UpdateAssetAmount(int64_t before) {
+	JustUpdate();
+	if (GetNode()->Active())
+		counting = CountUp(before);
+}
+
+Task<> AssetItem::CountUp(int64_t before) {
+	constexpr float length = 0.5f;
+	const int64_t now = GetAmount();
+	for (float time = 0; time < length; time += FrameTime()) {
+		const float share = Curve::Out().At(time / length);
+		ShowAmount(before + Util::ToWhole(share * float(now - before)), false);
+		co_await NextFrame();
+	}
+	ShowAmount(GetAmount(), true);
+}
+
+void AssetItem::OnClick_Info() {
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	windows.clicked();
+	const eAssetType type = asset.assetType;
+	std::string text;
+	if (type == eAssetType::Item) {
+		text = Util::GetRewardLook(asset).tooltip;
+	} else if (type == eAssetType::Jewel || type == eAssetType::Gold) {
+		windows.Show(this, eMessageBoxType::AssetInfoWindow, type);
+		return;
+	} else if (IsTicket(type)) {
+		text = Format("[FFEBABFF]{0}[-]\r\n[sub]{1}[/sub]", Util::GetAssetString(type), amount->Text());
+	} else {
+		const std::string about = Util::GetAssetDescString(type);
+		text = Format("[FFEBABFF]{0}[-]\r\n[sub]{1}[/sub]{2}", Util::GetAssetString(type),
+		              ExtensionMethods::ToNumberFormat(GetAmount()), about.empty() ? "" : "\r\n\r\n" + about);
+	}
+	ToolTip::Instance().Show(icon->GetNode(), text);
+}
+
+// -- bars
+
+void AssetBar::Made() {
+	LocaleManager::Instance().Add(this);
+	ClearAddedAsset();
+	if (cells.size() >= 2) {
+		cells[0]->Init(eAssetType::Jewel);
+		cells[1]->Init(eAssetType::Gold);
+	}
+}
+
+void AssetBar::ClearAddedAsset() {
+	DestroyChildren(grid->GetNode());
+	cells = defaultAsset;
+}
+
+AssetItem* AssetBar::AddCell() {
+	Node* cell = Layouts::Load("AssetItem", grid->GetNode());
+	Util::SetLayer(cell, eLayerType(GetNode()->layer));
+	return cells.emplace_back(cell->Get<AssetItem>()).Get();
+}
+
+void AssetBar::AddAsset(const std::vector<eAssetType>& types) {
+	if (cells.size() > defaultAsset.size())
+		return;
+	for (const eAssetType type : types)
+		if (!GetAssetItem(type))
+			AddCell()->Init(type);
+}
+
+void AssetBar::AddItems(const std::vector<AssetInfoClass>& items) {
+	if (cells.size() > defaultAsset.size())
+		return;
+	for (const AssetInfoClass& item : items)
+		AddCell()->Init(item);
+}
+
+AssetItem* AssetBar::GetAssetItem(eAssetType type) const {
+	for (const Ref<AssetItem>& cell : cells)
+		if (cell && cell->GetAssetType() == type)
+			return cell.Get();
+	return nullptr;
+}
+
+AssetItem* AssetBar::GetAssetItem(const AssetInfoClass& item) const {
+	for (const Ref<AssetItem>& cell : cells)
+		if (cell && cell->Shows(item))
+			return cell.Get();
+	return nullptr;
+}
+
+void AssetBar::UpdateAsset() {
+	for (const Ref<AssetItem>& cell : cells)
+		if (cell)
+			cell->JustUpdate();
+}
+
+void AssetBar::OnClick_Item() {
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	if (windows.IsShowMessageBox(eMessageBoxType::WorldMapDungeon))
+		return;
+	windows.clicked();
+	windows.Show(this, eMessageBoxType::MyAssetList);
+}
+
+// -- the bar of the main screen
+
+void AssetUI::Made() {
+	PlayerSignals::Current().assetChanged.Connect(this, &AssetUI::OnAssetChanged);
+}
+
+void AssetUI::OnAssetChanged(const AssetChange& change) {
+	AssetItem* cell = bar->GetAssetItem(change.type);
+	if (!cell)
+		return;
+	if (!TopAssetUI::Instance().IsShow())
+		AssetUpdateEffectManager::Instance().Show(cell->GetNode()->WorldPosition(), cell->GetAsset(), change.change);
+	cell->UpdateAssetAmount(change.before);
+}
+
+void AssetUI::UpdateAsset(const AssetInfoClass& item, int64_t before, int64_t change) {
+	AssetItem* cell = bar->GetAssetItem(item);
+	if (!cell)
+		return;
+	AssetUpdateEffectManager::Instance().Show(cell->GetNode()->WorldPosition(), item, change);
+	cell->UpdateAssetAmount(before);
+}
+
+Vector3 AssetUI::GetAssetWorldPos(eAssetType type) const {
+	const AssetItem* cell = bar->GetAssetItem(type);
+	if (!cell)
+		return {};
+	const Vector2 point = Camera::Of(int(eLayerType::UI)).ToScreen(cell->GetNode()->WorldPosition());
+	return Camera::Of(int(eLayerType::Unit)).ToWorld(point);
+}
+
+// -- the bar above windows
+
+void TopAssetUI::Made() {
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	windows.opened.Connect(this, &TopAssetUI::OnOpened);
+	windows.lastClosed.Connect(this, &TopAssetUI::OnLastClosed);
+	windows.allClosed.Connect(this, &TopAssetUI::Hide);
+	PlayerSignals::Current().assetChanged.Connect(this, &TopAssetUI::OnAssetChanged);
+	bar->AddAsset({eAssetType::Silver, eAssetType::RebirthPoint, eAssetType::HonorPoint});
+	Hide();
+}
+
+void TopAssetUI::Show() {
+	const GameState& state = GameState::Current();
+	if (!state.inited || state.systemPopupShown)
+		return;
+	switch (MessageBoxManager::Instance().GetCurrentMessageBoxType()) {
+	case eMessageBoxType::AutoBattleResult:
+	case eMessageBoxType::SettingDeviceChange:
+	case eMessageBoxType::AccountList:
+	case eMessageBoxType::SimpleOK:
+	case eMessageBoxType::WorldMapScroll:
+	case eMessageBoxType::AttendanceReward:
+		return;
+	default:
+		break;
+	}
+	Util::SetLayer(container.Get(), eLayerType::MessageBox);
+	container->SetActive(true);
+	bar->UpdateAsset();
+}
+
+void TopAssetUI::Hide() {
+	container->SetActive(false);
+}
+
+void TopAssetUI::Step() {
+	if (IsShow() && FrameNumber() % 60 == 0 && !MessageBoxManager::Instance().IsActiveMessageBox())
+		Hide();
+}
+
+void TopAssetUI::OnAssetChanged(const AssetChange& change) {
+	AssetItem* cell = bar->GetAssetItem(change.type);
+	if (!cell)
+		return;
+	if (!IsShow()) {
+		cell->JustUpdate();
+		return;
+	}
+	if (change.type != eAssetType::Silver || GameOption::GetOptionValue(eOptionType::GameFPS) != 0)
+		AssetUpdateEffectManager::Instance().Show(cell->GetNode()->WorldPosition(), cell->GetAsset(), change.change);
+	cell->UpdateAssetAmount(change.before);
+}

@@ -1,0 +1,70 @@
+#include "ui/getting_asset.h"
+
+#include "data/asset_names.h"
+#include "data/data_manager.h"
+#include "data/reward_look.h"
+#include "data/rewards.h"
+#include "engine/curve.h"
+#include "engine/effects.h"
+#include "engine/layouts.h"
+#include "foundation/templates.h"
+#include "ui/message_box_manager.h"
+#include "ui/tool_tip.h"
+
+void GettingAssetItem::Init(const AssetInfoClass& reward, bool alone) {
+	asset = reward;
+	const RewardLook look = Util::GetRewardLook(reward);
+	icon->Set(look.atlas, look.icon);
+	reinforce->SetText(reward.reinforce > 0 ? "+" + std::to_string(reward.reinforce) : "");
+	const bool named = alone && reward.assetType != eAssetType::Item && reward.assetType != eAssetType::Artifact;
+	amount->SetText(named ? Util::GetAssetAmountStringEx(reward.amount, reward.assetType) : look.amount);
+}
+
+void GettingAssetItem::OnClick_Item() {
+	MessageBoxManager::Instance().clicked();
+	ToolTip::Instance().Show(icon->GetNode(), Util::GetRewardLook(asset).tooltip);
+}
+
+void GettingAsset::Show(std::string_view from, bool needToUpdateAsset, const std::vector<AssetInfoClass>& assets) {
+	if (UserData* player = DataManager::Instance().userData.get(); needToUpdateAsset && player)
+		Util::GiveRewards(*player, assets, from);
+	Util::SetLayer(GetNode(), eLayerType::MessageBox);
+	content->SetActive(true);
+	DestroyChildren(grid->GetNode());
+	for (const AssetInfoClass& asset : assets) {
+		Node* cell = Layouts::Load("GettingAssetItem", grid->GetNode());
+		Util::SetLayer(cell, eLayerType::MessageBox);
+		cell->Get<GettingAssetItem>()->Init(asset, assets.size() == 1);
+	}
+	shownAt = Game::Current().Time();
+	opening.Stop();
+	opening = PopOpen();
+	if (Particles* burst = Effects::Current().Make("StarEffect", content.Get())) {
+		Util::SetLayer(burst->GetNode(), eLayerType::MessageBox);
+		burst->finished.Connect(burst, [burst] { Destroy(burst->GetNode()); });
+		burst->Play();
+	}
+	shown();
+}
+
+Task<> GettingAsset::PopOpen() {
+	constexpr float length = 0.15f;
+	for (float time = 0; time < length; time += FrameTime()) {
+		grid->GetNode()->SetScale(Curve::Pop().At(time / length));
+		co_await NextFrame();
+	}
+	grid->GetNode()->SetScale(1);
+}
+
+void GettingAsset::DoHide() {
+	content->SetActive(false);
+}
+
+void GettingAsset::OnClick_Close() {
+	// The tap that opened it must not close it.
+	constexpr double shortest = 0.3;
+	if (Game::Current().Time() - shownAt < shortest)
+		return;
+	MessageBoxManager::Instance().clicked();
+	DoHide();
+}

@@ -1,0 +1,111 @@
+#include "data/data_manager.h"
+#include "data/reward_look.h"
+#include "engine/camera.h"
+#include "foundation/game_option.h"
+#include "foundation/game_state.h"
+#include "ui/asset_effects.h"
+#include "ui/asset_ui.h"
+#include "ui/getting_asset.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class AssetUITest : public testing::Test {
+protected:
+	AssetUITest() {
+		game.Root()->AddChild("UI Root")->Add<ScreenRoot>();
+		GameState::Current().inited = true;
+		GameOption::Init();
+		DataManager::Instance().userData = std::make_unique<UserData>();
+	}
+
+	UserData& Player() { return *DataManager::Instance().userData; }
+	std::string AmountOf(AssetBar& bar, eAssetType type) {
+		return bar.GetAssetItem(type)->GetNode()->FindBelow("amount")->Get<Label>()->Text();
+	}
+
+	Game game;
+};
+
+} // namespace
+
+TEST_F(AssetUITest, CellsCountToTheNewAmount) {
+	AssetBar& bar = *AssetUI::Instance().bar;
+	bar.AddAsset({eAssetType::Silver, eAssetType::Silver, eAssetType::DungeonTicket});
+	bar.AddAsset({eAssetType::HonorPoint}); // the screen has its cells already
+	EXPECT_EQ(bar.GetAssetItem(eAssetType::HonorPoint), nullptr);
+	Player().IncreaseAsset(eAssetType::Gold, 900);
+	game.Run(0.1f);
+	EXPECT_NE(AmountOf(bar, eAssetType::Gold), "900");
+	game.Run(0.6f);
+	EXPECT_EQ(AmountOf(bar, eAssetType::Gold), "900");
+	Player().IncreaseAsset(eAssetType::DungeonTicket, 1);
+	game.Run(0.6f);
+	EXPECT_NE(AmountOf(bar, eAssetType::DungeonTicket).find('/'), std::string::npos);
+
+	bar.ClearAddedAsset();
+	game.Run(0.1f);
+	bar.AddAsset({eAssetType::HonorPoint});
+	EXPECT_NE(bar.GetAssetItem(eAssetType::HonorPoint), nullptr);
+}
+
+TEST_F(AssetUITest, TheTopBarShowsWithWindows) {
+	TopAssetUI& top = TopAssetUI::Instance();
+	EXPECT_FALSE(top.IsShow());
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AssetInfoWindow, eAssetType::Gold);
+	EXPECT_TRUE(top.IsShow());
+	MessageBoxManager::Instance().CloseMessageBox();
+	EXPECT_FALSE(top.IsShow());
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SimpleOK, "text");
+	EXPECT_FALSE(top.IsShow());
+}
+
+TEST_F(AssetUITest, GainsEnterLineByLineAndFadeTogether) {
+	AssetLogManager& log = AssetLogManager::Instance();
+	log.Init();
+	const auto lines = [&] {
+		int count = 0;
+		log.GetNode()->ForEach<AssetLogItem>([&](AssetLogItem& line) { count += line.Active(); });
+		return count;
+	};
+	for (int i = 0; i < 3; i++)
+		Player().IncreaseAsset(eAssetType::Gold, 10 + i);
+	Player().IncreaseAsset(eAssetType::Silver, 10);
+	game.Run(0.05f);
+	EXPECT_EQ(lines(), 1);
+	game.Run(0.3f);
+	EXPECT_EQ(lines(), 3);
+	game.Run(2.5f);
+	EXPECT_EQ(lines(), 0);
+	// While gains never end, the list stays short and goes on.
+	for (int i = 0; i < 600; i++) {
+		Player().IncreaseAsset(eAssetType::Gold, 1);
+		game.Run(0.1f);
+		ASSERT_LE(lines(), 20);
+	}
+	game.Run(15);
+	GameState::Current().gameType = eGameType::PvP;
+	Player().IncreaseAsset(eAssetType::Gold, 1);
+	game.Run(0.3f);
+	EXPECT_EQ(lines(), 0);
+}
+
+TEST_F(AssetUITest, ThePopupGivesWhatItShows) {
+	AssetInfoClass gold, honor;
+	gold.assetType = eAssetType::Gold;
+	gold.amount = 50;
+	honor.assetType = eAssetType::HonorPoint;
+	honor.amount = 7;
+	GettingAsset& popup = GettingAsset::Instance();
+	popup.Show("Test", true, {gold, honor});
+	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Gold), 50);
+	EXPECT_EQ(popup.GetNode()->GetAllInChildren<GettingAssetItem>().size(), 2u);
+	popup.OnClick_Close();
+	EXPECT_TRUE(popup.IsShow());
+	game.Run(0.4f);
+	popup.OnClick_Close();
+	EXPECT_FALSE(popup.IsShow());
+	popup.Show("Test", false, {gold});
+	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Gold), 50);
+}
