@@ -136,6 +136,16 @@ float Particles::SizeOf(const Particle& particle) const {
 	return Lerp(emitter->size, emitter->sizeAtEnd, particle.age / particle.life) * particle.scale;
 }
 
+float Particles::TurnOf(const Particle& particle) const {
+	const auto direction = [](Vector2 way) { return std::atan2(way.y, way.x) / degree; };
+	float turn = particle.turn;
+	if (emitter->forward)
+		turn += direction(particle.speed);
+	if (emitter->follows)
+		turn += direction(Flat(GetNode()->Right()));
+	return turn;
+}
+
 Color Particles::ColorOf(const Particle& particle) const {
 	const std::vector<Color>& colors = emitter->colors;
 	const float place = std::min(particle.age / particle.life, 1.0f) * float(colors.size() - 1);

@@ -77,8 +77,9 @@ public:
 	int SortingOrder() const { return sortingOrder; }
 
 	const std::vector<Particle>& All() const { return particles; }
-	// Size in units and colour of a particle at its present age.
+	// What a particle looks like at its present age: size in the units of its place, degrees on the screen, colour.
 	float SizeOf(const Particle& particle) const;
+	float TurnOf(const Particle& particle) const;
 	Color ColorOf(const Particle& particle) const;
 
 private:

@@ -441,7 +441,7 @@ void SceneView::DrawParticles(const Drawn& drawn) {
 		color.a *= drawn.alpha;
 		if (size < 1 || color.a <= 0)
 			continue;
-		const PlacedPicture& picture = gallery->Particle(emitter.picture, size, particle.turn);
+		const PlacedPicture& picture = gallery->Particle(emitter.picture, size, particles.TurnOf(particle));
 		if (!picture)
 			continue;
 		// A turned picture lies in a larger square.

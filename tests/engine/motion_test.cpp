@@ -103,6 +103,8 @@ TEST_F(MotionTest, EffectsEndWithoutAScreenAndRuleOverTheirParts) {
 	const Particles& sparks = *boom->GetNode()->Child("spark")->Get<Particles>();
 	EXPECT_EQ(sparks.GetEmitter().size, 0.6f);
 	EXPECT_LT(sparks.ColorOf(sparks.All().front()).a, 0.2f);
+	node->SetAngles({0, 0, 90});
+	EXPECT_NEAR(sparks.TurnOf(sparks.All().front()), 90, 0.01f);
 	boom->Stop(true);
 	EXPECT_EQ(count(), 0u);
 }
