@@ -110,6 +110,8 @@ public:
 	void SetSkillLevel(int32_t level); // at most 600
 	int32_t GetMaxSkillLevel() const;  // 0: none
 	int64_t GetCostForLevelUp() const;
+	// The gold that the level has cost, which a reset gives back.
+	int64_t GetRefundAmount() const;
 	bool CanLevelUp() const;
 	float GetDamageFactor() const;
 	float GetDurationTime() const;

@@ -36,6 +36,13 @@ struct StageCleared {
 // By gear the maximum of a fighting unit follows the stamina; a level heals it and leaves the maximum alone.
 ENUM(eStaminaChange, Gear, Level)
 
+struct StaminaChange {
+	eUnitID hero;
+	eStaminaChange reason;
+	int64_t before;
+	int64_t now;
+};
+
 // What happens to the local player's model, for all that show it, count it or act on it. Rules raise these instead of
 // knowing who listens.
 struct PlayerSignals {
@@ -52,7 +59,7 @@ struct PlayerSignals {
 	Signal<bool, bool> saveFailed; // and whether the player has to hear of it
 
 	Signal<const StageCleared&> stageCleared;
-	Signal<eUnitID, eStaminaChange> heroStaminaChanged;
+	Signal<const StaminaChange&> heroStaminaChanged;
 	Signal<eUnitID, int32_t, int32_t> soulCeilingRaised; // hero, `eSoulItemEquipSlotType`, `eVillageItemQuality`
 
 	Signal<eQuestID, int32_t> questCounted; // by so many

@@ -21,4 +21,7 @@ constexpr int32_t GetPromoteLevelToExpandTalisSlot(eTalismanSlotType slot) {
 	return slot == eTalismanSlotType::Pant ? 20 : slot == eTalismanSlotType::Boots ? 25 : 15;
 }
 
+// Draws the colours of a set of slots. Each colour is among them.
+std::array<eTalismanColorType, 6> GetRandomTalismanFrameColors();
+
 } // namespace Util

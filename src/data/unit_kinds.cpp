@@ -158,3 +158,20 @@ eArmorType Util::GetArmorType(eUnitJob job) {
 eItemID Util::GetMaterialByArmorType(eArmorType type) {
 	return type == eArmorType::Fabric || type == eArmorType::Leather ? eItemID::Fabric : eItemID::Panel;
 }
+
+float Util::GetCardSoulAbsorbRate(eCardQuality quality) {
+	switch (quality) {
+	case eCardQuality::B:
+		return 0.3f;
+	case eCardQuality::A:
+		return 0.4f;
+	case eCardQuality::E:
+		return 0.5f;
+	case eCardQuality::L:
+		return 0.6f;
+	case eCardQuality::M:
+		return 0.7f;
+	default:
+		return 0.2f;
+	}
+}

@@ -11,8 +11,8 @@ ENUM(eUnitJob, Tank, Knight, Berserker, Assassin, Archer, WhiteMage, DarkMage, H
      Max)
 ENUM(eUnitClass, Melee, Mage, Range)
 
-ENUM(eWeaponType, None, Dagger, Sword, Bow, Gun, Staff, Harp)
-ENUM(eArmorType, None, Fabric, Leather, Chain, Plate)
+ENUM(eWeaponType, None, Dagger, Sword, Bow, Gun, Staff, Harp, Max)
+ENUM(eArmorType, None, Fabric, Leather, Chain, Plate, Max)
 
 // The tier of a hero, a miner and their cards.
 ENUM(eCardQuality, C, B, A, E, L, M, G, Max)
@@ -32,6 +32,8 @@ inline eUnitClass GetUnitClass(eUnitID unitID) {
 bool IsPhysicsAttackType(eUnitJob job);
 eWeaponType GetWeaponType(eUnitJob job);
 eArmorType GetArmorType(eUnitJob job);
+// The share of its promotions that a hero of this tier gives to the higher ones of its job.
+float GetCardSoulAbsorbRate(eCardQuality quality);
 // What armour of this type is made of.
 eItemID GetMaterialByArmorType(eArmorType type);
 

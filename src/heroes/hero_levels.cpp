@@ -1,0 +1,206 @@
+// The levels of heroes: what they cost, where they end, and what a further step of a cap takes.
+#include "data/signals.h"
+#include "data/stat_names.h"
+#include "data/user_data.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
+#include "foundation/numbers.h"
+#include "heroes/user_character_data.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int32_t silverLevelsOfStep = 100, reinforceLevelsOfStep = 50;
+constexpr int64_t goldOfStep = 20000;
+
+// Up to this step the next one takes cards of this tier: (factor * step - minus) / 2.
+struct CapStep {
+	int32_t below;
+	int32_t factor;
+	int32_t minus;
+};
+
+constexpr CapStep silverSteps[] = {{10, 4, 0},   {20, 4, 36},   {40, 3, 57},       {60, 3, 117},
+                                   {80, 2, 118}, {100, 2, 158}, {INT32_MAX, 1, 99}};
+constexpr CapStep reinforceSteps[] = {{20, 3, 0},    {40, 3, 57},   {80, 2, 78},        {160, 2, 158},
+                                      {320, 1, 159}, {640, 1, 319}, {INT32_MAX, 1, 639}};
+
+template<size_t count>
+size_t TierOf(const CapStep (&steps)[count], int32_t step) {
+	return size_t(std::find_if(steps, steps + count - 1, [&](const CapStep& one) { return step < one.below; }) - steps);
+}
+
+template<size_t count>
+int32_t CardsFor(const CapStep (&steps)[count], int32_t step) {
+	const CapStep& one = steps[TierOf(steps, step)];
+	return (one.factor * step - one.minus) / 2;
+}
+
+// Whose cards count for a tier; nobody's for the highest ones.
+const UserCharacterInfo* CardHero(const UserCharacterInfo& hero, eCardQuality quality) {
+	return hero.userData ? hero.userData->Get<UserCharacterData>().GetHero(hero.unitJob, quality) : nullptr;
+}
+
+int32_t CardsOf(const UserCharacterInfo& hero, eCardQuality quality) {
+	const UserCharacterInfo* const other = CardHero(hero, quality);
+	return other ? other->GetHaveCardCount() : 0;
+}
+
+eHeroPurchase BuyStep(const UserCharacterInfo& hero, eCardQuality quality, int32_t cards, int64_t gold) {
+	const UserCharacterInfo* const other = CardHero(hero, quality);
+	if (!other || other->GetHaveCardCount() < cards)
+		return eHeroPurchase::NotEnoughCards;
+	if (!hero.userData->ConsumeAsset(eAssetType::Gold, gold))
+		return eHeroPurchase::NotEnoughAsset;
+	if (cards > 0)
+		hero.userData->Get<HeroCards>().ConsumeCard(other->unitID, cards);
+	return eHeroPurchase::Done;
+}
+
+// The price of the step that leaves this silver level.
+int64_t SilverPrice(int32_t level) {
+	const float exponent = level < 500 ? 1.6f : level < 1000 ? 1.7f : level < 1500 ? 1.8f : level <= 1999 ? 1.9f : 2.0f;
+	return Util::ToLong(std::pow(float(int64_t(level) * 5), exponent));
+}
+
+// The price of the step that reaches this reinforce level.
+int64_t ReinforcePrice(int32_t level) {
+	return Util::ToLong(std::pow(float(int64_t(level) * 2), 1.2f));
+}
+
+} // namespace
+
+void UserCharacterInfo::IncreaseGrade() {
+	grade = std::clamp(grade + 1, 1, 35);
+	if (IsMine())
+		PlayerSignals::Current().missionCounted(eRepectMission::HeroPromote, 1);
+}
+
+int32_t UserCharacterInfo::GetLimitSilverMaxLevel(int32_t moreSteps) const {
+	return (silverMaxLevel + moreSteps) * silverLevelsOfStep;
+}
+
+int32_t UserCharacterInfo::GetLimitReinforceMaxLevel(int32_t moreSteps) const {
+	return (reinforceMaxLevel + moreSteps) * reinforceLevelsOfStep;
+}
+
+int64_t UserCharacterInfo::GetAmountForLevelUp(int32_t levels) const {
+	int64_t amount = 0;
+	for (int32_t level = silverLevel; level < silverLevel + levels; level++)
+		amount = Util::SaturatedAdd(amount, SilverPrice(level));
+	return amount;
+}
+
+eHeroPurchase UserCharacterInfo::BuyLevels(int32_t levels) {
+	if (levels < 1 || levels > GetLimitSilverMaxLevel() - silverLevel)
+		return eHeroPurchase::AtCap;
+	if (!userData->ConsumeAsset(eAssetType::Silver, GetAmountForLevelUp(levels)))
+		return eHeroPurchase::NotEnoughAsset;
+	DoLevelUp(levels);
+	return eHeroPurchase::Done;
+}
+
+void UserCharacterInfo::DoLevelUp(int32_t levels) {
+	if (!IsMine()) {
+		silverLevel += levels;
+		return;
+	}
+	PlayerSignals& signals = PlayerSignals::Current();
+	const int64_t before = GetTotalStatLongValue(eStatType::Stamina);
+	silverLevel += levels;
+	signals.missionCounted(eRepectMission::SilverLevelUp, levels);
+	signals.questCounted(eQuestID::HeroSilverLevelUp, levels);
+	signals.heroStaminaChanged({unitID, eStaminaChange::Level, before, GetTotalStatLongValue(eStatType::Stamina)});
+}
+
+int64_t UserCharacterInfo::GetAmountHonorForReinforce(int32_t levels) const {
+	int64_t amount = 0;
+	for (int32_t level = reinforceLevel + 1; level <= reinforceLevel + levels; level++)
+		amount = Util::SaturatedAdd(amount, ReinforcePrice(level));
+	return amount;
+}
+
+int64_t UserCharacterInfo::GetTotalAmountHonorForRefund() const {
+	int64_t amount = 0;
+	for (int32_t level = 1; level <= reinforceLevel; level++)
+		amount = Util::SaturatedAdd(amount, ReinforcePrice(level));
+	return amount;
+}
+
+eHeroPurchase UserCharacterInfo::BuyReinforceLevels(int32_t levels) {
+	if (levels < 1 || levels > GetLimitReinforceMaxLevel() - reinforceLevel)
+		return eHeroPurchase::AtCap;
+	if (!userData->ConsumeAsset(eAssetType::RebirthPoint, GetAmountHonorForReinforce(levels)))
+		return eHeroPurchase::NotEnoughAsset;
+	IncreaseReinforceLevel(levels);
+	return eHeroPurchase::Done;
+}
+
+void UserCharacterInfo::IncreaseReinforceLevel(int32_t levels) {
+	reinforceLevel += levels;
+	if (!IsMine())
+		return;
+	PlayerSignals::Current().missionCounted(eRepectMission::HeroReinforce, levels);
+	PlayerSignals::Current().questCounted(eQuestID::HeroReinforceLevelUp, levels);
+}
+
+eCardQuality UserCharacterInfo::GetNeedCardQualityForMaxSilverLevelUp() const {
+	return eCardQuality(TierOf(silverSteps, silverMaxLevel));
+}
+
+int32_t UserCharacterInfo::GetNeedCardCountForUpgradeSilverMaxLevel() const {
+	return CardsFor(silverSteps, silverMaxLevel);
+}
+
+int32_t UserCharacterInfo::GetHaveCardCountForMaxSilverLevelUp() const {
+	return CardsOf(*this, GetNeedCardQualityForMaxSilverLevelUp());
+}
+
+int64_t UserCharacterInfo::GetNeedGoldAmountForMaxSilverLevelUp() const {
+	return silverMaxLevel * goldOfStep;
+}
+
+eHeroPurchase UserCharacterInfo::BuySilverMaxLevel() {
+	const eHeroPurchase result =
+	    BuyStep(*this, GetNeedCardQualityForMaxSilverLevelUp(), GetNeedCardCountForUpgradeSilverMaxLevel(),
+	            GetNeedGoldAmountForMaxSilverLevelUp());
+	silverMaxLevel += result == eHeroPurchase::Done;
+	return result;
+}
+
+eCardQuality UserCharacterInfo::GetNeedCardQualityForMaxReinforceLevelUp() const {
+	return eCardQuality(TierOf(reinforceSteps, reinforceMaxLevel));
+}
+
+int32_t UserCharacterInfo::GetNeedCardCountForUpgradeReinforceMaxLevel() const {
+	return CardsFor(reinforceSteps, reinforceMaxLevel);
+}
+
+int32_t UserCharacterInfo::GetHaveCardCountForMaxReinforceLevelUp() const {
+	return CardsOf(*this, GetNeedCardQualityForMaxReinforceLevelUp());
+}
+
+int64_t UserCharacterInfo::GetNeedGoldAmountForMaxReinforceLevelUp() const {
+	return reinforceMaxLevel * goldOfStep;
+}
+
+eHeroPurchase UserCharacterInfo::BuyReinforceMaxLevel() {
+	const eHeroPurchase result =
+	    BuyStep(*this, GetNeedCardQualityForMaxReinforceLevelUp(), GetNeedCardCountForUpgradeReinforceMaxLevel(),
+	            GetNeedGoldAmountForMaxReinforceLevelUp());
+	reinforceMaxLevel += result == eHeroPurchase::Done;
+	return result;
+}
+
+std::string UserCharacterInfo::GetPromotionStatInfo(int32_t ofGrade) const {
+	const std::string info =
+	    Format("{0}, {1}, {2}, {3} {4}", Util::GetAttackStatName(unitID), Util::GetStatName(eStatType::Stamina, true),
+	           Util::GetStatName(eStatType::Defence, true), Util::GetStatName(eStatType::MagicDefence, true),
+	           Format(Locale::Text("{0}% 증가"), Util::ToWhole(std::ceil(GetGradePower(ofGrade) * 100))));
+	for (const eTalismanSlotType slot : Util::GetToExpandTalismanSlots())
+		if (Util::GetPromoteLevelToExpandTalisSlot(slot) == ofGrade)
+			return info + ", " + Locale::Text("부적 슬롯 +1");
+	return info;
+}
