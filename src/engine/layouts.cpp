@@ -56,6 +56,7 @@ const WidgetClass widgetClasses[] = {
     {"Grid", ClassOf<Grid>()},
     {"Label", ClassOf<Label>()},
     {"Sprite", ClassOf<Sprite>()},
+    {"Texture", ClassOf<Texture>()},
     {"ClipSprite", ClassOf<ClipSprite>()},
     {"PolygonGraph", ClassOf<PolygonGraph>()},
     {"Button", ClassOf<Button>()},

@@ -54,6 +54,17 @@ void Sprite::Read(Attributes& attributes) {
 	attributes.Get("fit", fit);
 }
 
+void Texture::Made() {
+	if (!ClearTextureOnBuild && Name().empty())
+		Show();
+}
+
+void Texture::Read(Attributes& attributes) {
+	Sprite::Read(attributes);
+	attributes.Get("addressableTextureKey", addressableTextureKey);
+	attributes.Get("ClearTextureOnBuild", ClearTextureOnBuild);
+}
+
 void ClipSprite::Relink(Binder& binder) {
 	binder.Field("player", player);
 }

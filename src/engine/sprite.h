@@ -36,6 +36,19 @@ private:
 	std::string name;
 };
 
+// A large picture of its own, by the key of its asset. One that is marked so stays empty until somebody has loaded it
+// and calls `Show`.
+class Texture : public Sprite {
+public:
+	void Made() override;
+	void Show() { SetName(addressableTextureKey); }
+	void Read(Attributes& attributes) override;
+	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
+
+	std::string addressableTextureKey;
+	bool ClearTextureOnBuild = false;
+};
+
 // Tells the size of pictures, so that rules and layouts need no screen. The view answers from the art list.
 class Pictures {
 public:
