@@ -20,6 +20,11 @@ namespace {
 
 constexpr double secondsToQuit = 10;
 
+// In seconds. Without a limit a damaged answer of the server would make a save of every frame.
+double SavePeriod() {
+	return std::max(LinkState::Current().saveTimeDelay, 1);
+}
+
 // A switch for support: this device never saves.
 bool IsSavingOff() {
 	return Preferences::GetInt("DNS") == 1;
@@ -85,7 +90,7 @@ void DataManager::BattleUpdate() {
 	if (!userData || !Util::IsNetworkReachable(false))
 		return;
 	const double now = Game::Current().Time();
-	if (now - lastPeriod >= LinkState::Current().saveTimeDelay) {
+	if (now - lastPeriod >= SavePeriod()) {
 		lastPeriod = now;
 		if (IsSavedByPeriod(GameState::Current().gameType))
 			AskToSave({});
@@ -120,7 +125,7 @@ Task<> DataManager::SaveWhenPossible() {
 }
 
 bool DataManager::TryToSave() {
-	if (Game::Current().Time() - lastSave < LinkState::Current().saveTimeDelay || !IsPossibleNow(*asked))
+	if (Game::Current().Time() - lastSave < SavePeriod() || !IsPossibleNow(*asked))
 		return false;
 	StartSave(*asked);
 	return true;
@@ -174,6 +179,7 @@ void DataManager::SendBundle(const std::shared_ptr<Attempt>& attempt, const WWWR
 	player.language = EnumName(Locale::GetCurrentSupportLanguage());
 	player.useDeviceModel = DeviceInfo::Current().model;
 	player.communityLang = Util::GetSavedActiveLanguage();
+	player.vendor.clear();
 	player.useNewInventoryDataMode = LinkState::Current().newInventoryMode;
 
 	const int64_t bundle = ++lastBundle;

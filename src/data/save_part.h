@@ -24,7 +24,8 @@ public:
 	virtual void Update() {}
 	// All parts of the player are loaded. What changes from here on counts as unsaved, so repairs belong here.
 	virtual void Loaded() {}
-	// A bundle is about to be built: the moment to fill what the save record holds of the part.
+	// A bundle is about to be built: the moment to fill in what the save record holds of the part (the heroes tell
+	// their representative), and to drop what was done with.
 	virtual void Saving() {}
 
 	UserData& owner;

@@ -67,6 +67,7 @@ void UserSaveData::Read(const std::string& text) {
 	UserSaveDataOrgClass record = Util::Deserialize<UserSaveDataOrgClass>(text).value();
 	Check(record);
 	static_cast<UserSaveDataOrgClass&>(*this) = std::move(record);
+	loadedSaveTime = lastSaveTime;
 }
 
 void UserSaveData::Update() {

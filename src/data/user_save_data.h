@@ -9,6 +9,9 @@ class UserSaveData : public SavePart, public UserSaveDataOrgClass {
 public:
 	using SavePart::SavePart;
 
+	// When the run before this one saved for the last time; the offline reward counts from it.
+	std::string loadedSaveTime;
+
 	void Update() override;
 
 	// -- Boosts. Time for one that has ended, but was not cleared yet, counts from its old end.
