@@ -6,6 +6,7 @@
 #include "engine/game.h"
 #include "engine/layouts.h"
 #include "engine/window.h"
+#include "flow/system_popup.h"
 #include "foundation/amount_text.h"
 #include "foundation/templates.h"
 #include "foundation/time.h"
@@ -121,6 +122,17 @@ void Demo::Open(const std::string& window) {
 	const std::optional<eMessageBoxType> type = EnumValue<eMessageBoxType>(window);
 	if (const WindowEntry* entry = type ? WindowEntry::Find(*type) : nullptr; entry && entry->sample) {
 		entry->sample();
+		return;
+	}
+	if (const std::optional<eSystemPopupType> popup = EnumValue<eSystemPopupType>(window)) {
+		Node* screen = Game::Current().Root()->Child("UI Root");
+		Layouts::Load("SystemPopup", screen)
+		    ->Get<SystemPopup>()
+		    ->Show({
+		        .popup = *popup,
+		        .startTime = Util::GetAddTime(3000),
+		        .finishTime = Util::GetAddTime(9000),
+		    });
 		return;
 	}
 	if (!Layouts::Exists(window))

@@ -209,6 +209,20 @@ void MessageBoxManager::Close() {
 	ui.SetUICameraEventMask(eLayerType::MessageBox);
 }
 
+void MessageBoxManager::Close(eMessageBoxType type) {
+	if (type == currentType) {
+		Close();
+		return;
+	}
+	const auto open = std::find_if(stack.begin(), stack.end(), [&](const Record& one) { return one.type == type; });
+	if (open == stack.end())
+		return;
+	const Ref<Node> box = open->box;
+	Restack(type);
+	box->SetActive(false);
+	closed(type);
+}
+
 void MessageBoxManager::CloseAll() {
 	for (const auto& window : GetNode()->Children())
 		if (window->name.find("Camera") == std::string::npos)

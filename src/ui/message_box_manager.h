@@ -32,6 +32,8 @@ public:
 	void CloseMessageBox(eMessageBoxResult result = eMessageBoxResult::Close);
 	// Without telling.
 	void Close();
+	// This window, wherever it lies.
+	void Close(eMessageBoxType type);
 	void CloseAll();
 
 	// Buttons that several windows share.
