@@ -152,6 +152,7 @@ public:
 	// plain line gives.
 	int64_t GetStatLongValue(eStatType stat, eStatValueCalcType calc) const;
 	float GetStatFloatValue(eStatType stat) const;
+	// Worked out again only when something changed, since every hero asks it of every item in the bag.
 	int64_t GetItemBattlePower() const;
 
 	// The level that counts for whole numbers or for rates: with what the wearing hero adds, up to a cap.
@@ -186,4 +187,6 @@ private:
 	std::vector<ItemInfo> socketItem; // at most one
 	std::array<StatAddInfo, 4> lines;
 	int32_t lineCount = 0;
+	mutable int32_t powerLevel = -1; // that the power was worked out for; -1: for none
+	mutable int64_t battlePower = 0;
 };

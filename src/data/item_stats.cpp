@@ -158,6 +158,7 @@ float GetFloatStatValue(const ItemInfo& item, eStatType stat, int32_t place) {
 
 void ItemInfo::SetData() {
 	lineCount = 0;
+	powerLevel = -1;
 	const auto addLine = [this](const ItemRow::StatLine& line) {
 		if (line.statType != eStatType::Max)
 			lines[size_t(lineCount++)] = {.statType = line.statType, .statValueCalcType = line.statValueCalcType};
@@ -219,6 +220,9 @@ float ItemInfo::GetStatFloatValue(eStatType stat) const {
 }
 
 int64_t ItemInfo::GetItemBattlePower() const {
+	const int32_t level = reinforceLevel + GetPlusReinforceLevel();
+	if (level == powerLevel)
+		return battlePower;
 	int64_t power = 0;
 	for (const StatAddInfo& line : GetStatAddList())
 		if (IsLongValueType(line.statType))
@@ -226,6 +230,8 @@ int64_t ItemInfo::GetItemBattlePower() const {
 		else
 			power +=
 			    ToLong(GetStatFloatValue(line.statType) * (line.statType == eStatType::CriticalDamage ? 100 : 1000));
+	powerLevel = level;
+	battlePower = power;
 	return power;
 }
 
