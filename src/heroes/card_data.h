@@ -76,7 +76,7 @@ public:
 	float GetProgress() const;
 	std::string GetProgressInfo() const;
 	// Of every tier that can come at any level.
-	std::vector<RecallProbabilityInfo> GetProbabilityList(int32_t level) const;
+	std::vector<RecallProbabilityInfo> GetProbabilityListForInfo(int32_t level) const;
 
 	// -- Summoning
 

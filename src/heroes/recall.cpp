@@ -121,7 +121,7 @@ std::string CardData::GetProgressInfo() const {
 	return std::to_string(Util::ToWhole(std::floor(GetProgress() * 100))) + "%";
 }
 
-std::vector<RecallProbabilityInfo> CardData::GetProbabilityList(int32_t level) const {
+std::vector<RecallProbabilityInfo> CardData::GetProbabilityListForInfo(int32_t level) const {
 	const RecallRules& ofType = RulesOf(cardType);
 	std::vector<RecallProbabilityInfo> list;
 	for (int32_t tier = 0; tier < ofType.tiers; tier++)
@@ -192,7 +192,8 @@ std::vector<RecallCardInfo> CardData::GetRandomCardList(int32_t count) {
 }
 
 bool CardData::IsOffered(int32_t count, eRecallPayment payment) const {
-	if (cardList.empty())
+	// Cards that no save takes would be gone tomorrow, and their price with them.
+	if (cardList.empty() || IsUnreadable())
 		return false;
 	if (payment == eRecallPayment::Jewel)
 		return count == SUMMON_A_COUNT || (count >= SUMMON_B_COUNT && count <= mostCards);

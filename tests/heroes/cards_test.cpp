@@ -120,7 +120,8 @@ TEST_F(CardsTest, DamagedAndUnknownCardsAreLeftToTheServer) {
 	};
 	// One that is good, a negative one, a hero of another tier, nobody's, and one without sense.
 	heroCards.SetData(R"({"0":{"o":"99999999999"},"1":[)" + card("2", "1", "7") + ',' + card("3", "2", "-7") + ',' +
-	                  card("4", "1", "7") + ',' + card("9999", "1", "7") + R"(,{"0":{"o":"5"},"1":{"o":"4"},"2":[]}]})");
+	                  card("4", "1", "7") + ',' + card("9999", "1", "7") +
+	                  R"(,{"0":{"o":"5"},"1":{"o":"4"},"2":[]}]})");
 	heroCards.SetLoadedData();
 	EXPECT_EQ(heroCards.recallCount, 1'776'266);
 	EXPECT_EQ(Card(NewAssasin2).GetCount(), 7);
@@ -135,9 +136,16 @@ TEST_F(CardsTest, WithoutMinersTheirCardsStayOnTheServer) {
 	minerCards.SetData(R"({"0":{"o":"30"},"1":[{"0":{"o":"0"},"1":{"o":"0"},"2":{"o":"4"}}]})");
 	minerCards.SetLoadedData();
 	EXPECT_EQ(minerCards.ToJson(1), "");
+}
+
+TEST_F(CardsTest, NothingIsSoldThatCannotBeSaved) {
+	Log::SetPrinting(false);
+	heroCards.SetData("[]");
 	player.IncreaseAsset(eAssetType::Jewel, 1000);
-	EXPECT_EQ(minerCards.DoRecall(20, eRecallPayment::Jewel).outcome, eRecallOutcome::NotOffered);
+	for (CardData* cards : {static_cast<CardData*>(&heroCards), static_cast<CardData*>(&minerCards)})
+		EXPECT_EQ(cards->DoRecall(20, eRecallPayment::Jewel).outcome, eRecallOutcome::NotOffered);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Jewel), 1000);
+	Log::SetPrinting(true);
 }
 
 // -- Summoning
@@ -162,16 +170,16 @@ TEST_F(MinerCardsTest, TheOddsOfEachLevelAreWhole) {
 	for (const CardData* cards : {static_cast<CardData*>(&heroCards), static_cast<CardData*>(&minerCards)})
 		for (int32_t level = 1; level <= cards->GetLimitLevel(); level++) {
 			int32_t sum = 0;
-			for (const RecallProbabilityInfo& info : cards->GetProbabilityList(level))
+			for (const RecallProbabilityInfo& info : cards->GetProbabilityListForInfo(level))
 				sum += info.probability;
 			EXPECT_EQ(sum, 100'000) << level;
 		}
-	const std::vector<RecallProbabilityInfo> odds = heroCards.GetProbabilityList(3);
+	const std::vector<RecallProbabilityInfo> odds = heroCards.GetProbabilityListForInfo(3);
 	ASSERT_EQ(odds.size(), 5u);
 	EXPECT_EQ(odds[1].GetProbabilityText(), "30.0%");
 	EXPECT_EQ(odds[4].GetProbabilityText(), "0%");
-	EXPECT_EQ(heroCards.GetProbabilityList(7)[4].GetProbabilityText(), "0.3%");
-	EXPECT_EQ(minerCards.GetProbabilityList(1).size(), 3u);
+	EXPECT_EQ(heroCards.GetProbabilityListForInfo(7)[4].GetProbabilityText(), "0.3%");
+	EXPECT_EQ(minerCards.GetProbabilityListForInfo(1).size(), 3u);
 }
 
 TEST_F(MinerCardsTest, TheDrawDecidesTierAndKind) {
@@ -241,6 +249,18 @@ TEST_F(MinerCardsTest, NothingIsDrawnBeforeItIsPaid) {
 	EXPECT_EQ(heroCards.DoRecall(20, Jewel).outcome, NoNetwork);
 	EXPECT_EQ(player.userSaveData.asset[0], 1000);
 	Http::SetNetworkReachable(true);
+}
+
+// As the server does for those that it makes up.
+TEST_F(CardsTest, OtherPlayersSummonUnheard) {
+	UserData other;
+	other.IncreaseAsset(eAssetType::Jewel, 40'000);
+	HeroCardData& cards = other.Get<HeroCardData>();
+	EXPECT_EQ(cards.DoRecall(5000, eRecallPayment::Jewel).outcome, eRecallOutcome::Done);
+	EXPECT_EQ(cards.DoRecall(20, eRecallPayment::AD).outcome, eRecallOutcome::NotOffered);
+	EXPECT_FALSE(cards.GetCardToPromoteList().empty());
+	EXPECT_TRUE(quests.empty());
+	EXPECT_TRUE(missions.empty());
 }
 
 TEST_F(CardsTest, ABeginnerSummonsOnceForNothing) {
