@@ -279,15 +279,15 @@ bool InventoryManager::ConsumeItem(std::span<const ItemCost> costs) {
 	return true;
 }
 
-bool InventoryManager::RemoveItem(const ItemInfo& item) {
-	const auto found = std::ranges::find(bag.inventoryItemList, &item, &std::unique_ptr<ItemInfo>::get);
+std::unique_ptr<ItemInfo> InventoryManager::RemoveItem(const ItemInfo* item) {
+	const auto found = std::ranges::find(bag.inventoryItemList, item, &std::unique_ptr<ItemInfo>::get);
 	if (found == bag.inventoryItemList.end())
-		return false;
-	const int64_t before = GetItemCount(item);
-	const std::unique_ptr<ItemInfo> removed = bag.RemoveItem(size_t(found - bag.inventoryItemList.begin()));
+		return nullptr;
+	const int64_t before = GetItemCount(*item);
+	std::unique_ptr<ItemInfo> removed = bag.RemoveItem(size_t(found - bag.inventoryItemList.begin()));
 	Tell(&PlayerSignals::itemRemoved, *removed);
 	TellAmount(*removed, before, -removed->itemCount);
-	return true;
+	return removed;
 }
 
 void InventoryManager::Changed(const ItemInfo& item) {
@@ -302,9 +302,10 @@ void InventoryManager::Sort(const Util::ItemSortOption& option) {
 std::vector<AssetInfoClass> InventoryManager::Dismantle(std::span<ItemInfo* const> items) {
 	std::vector<AssetInfoClass> yields;
 	for (const ItemInfo* const item : items) {
-		const AssetInfoClass yield = Util::GetAssetForSell(*item);
-		if (!RemoveItem(*item))
+		const std::unique_ptr<ItemInfo> removed = RemoveItem(item);
+		if (!removed)
 			continue;
+		const AssetInfoClass yield = Util::GetAssetForSell(*removed);
 		const auto same = std::ranges::find_if(yields, [&](const AssetInfoClass& one) {
 			return one.assetType == yield.assetType && one.itemQuility == yield.itemQuility;
 		});

@@ -75,8 +75,8 @@ public:
 	// Takes all or nothing, and tells which. The last places of the bag are emptied first.
 	[[nodiscard]] bool ConsumeItem(const ItemInfo& kind, int64_t count = 1);
 	[[nodiscard]] bool ConsumeItem(std::span<const ItemCost> costs);
-	// This very item, with all its pieces. False when it is not here.
-	bool RemoveItem(const ItemInfo& item);
+	// This very item, with all its pieces. It can go on elsewhere; nothing when it is not in the bag.
+	std::unique_ptr<ItemInfo> RemoveItem(const ItemInfo* item);
 	// Whoever changes an item in the bag says so.
 	void Changed(const ItemInfo& item);
 
