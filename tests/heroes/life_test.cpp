@@ -82,9 +82,8 @@ public:
 			break;
 		case 4: // dress
 			if (!bag.GetItemDataList().empty()) {
-				const ItemInfo item = *bag.GetItemDataList().front();
-				bag.RemoveItem(*bag.GetItemDataList().front());
-				if (const std::optional<ItemInfo> back = hero.EquipItem(item, eEquipSlotType::Weapon))
+				const std::unique_ptr<ItemInfo> item = bag.RemoveItem(bag.GetItemDataList().front().get());
+				if (const std::optional<ItemInfo> back = hero.EquipItem(*item, eEquipSlotType::Weapon))
 					bag.AddItem(*back);
 			}
 			break;
