@@ -151,6 +151,8 @@ public:
 	// With levels. Rates are in per cent; of a whole number there can also be a percentage, of what the item's own
 	// plain line gives.
 	int64_t GetStatLongValue(eStatType stat, eStatValueCalcType calc) const;
+	// Both together.
+	int64_t GetTotalStatLongValue(eStatType stat) const;
 	float GetStatFloatValue(eStatType stat) const;
 	// Worked out again only when something changed, since every hero asks it of every item in the bag.
 	int64_t GetItemBattlePower() const;

@@ -210,6 +210,12 @@ int64_t ItemInfo::GetStatLongValue(eStatType stat, eStatValueCalcType calc) cons
 	return ToLong((IsWeapon() || IsArmor() ? 1.5f : 1.0f) * float(sum));
 }
 
+int64_t ItemInfo::GetTotalStatLongValue(eStatType stat) const {
+	const int64_t value = GetStatLongValue(stat, eStatValueCalcType::Value);
+	const int64_t percentage = GetStatLongValue(stat, eStatValueCalcType::Percentage);
+	return value + ToLong(float(percentage) / 100 * float(value));
+}
+
 float ItemInfo::GetStatFloatValue(eStatType stat) const {
 	const int32_t level = GetTotalReinforceLevel(false);
 	float sum = 0;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "data/hero_sources.h"
 #include "data/save_part.h"
 #include "heroes/card_info.h"
-#include "heroes/hero_sources.h"
 
 #include <cstdint>
 #include <memory>

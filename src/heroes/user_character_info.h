@@ -4,7 +4,7 @@
 #include "data/item_info.h"
 #include "data/stat_data.h"
 #include "engine/ref.h"
-#include "heroes/hero_sources.h"
+#include "data/hero_sources.h"
 
 #include <memory>
 #include <optional>
