@@ -1,7 +1,11 @@
 #include "app/demo.h"
+#include "app/scenes.h"
+#include "app/taps.h"
+#include "engine/folders.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
 #include "foundation/locale.h"
+#include "net/server_address.h"
 #include "view/display.h"
 
 #include <charconv>
@@ -17,18 +21,21 @@ namespace {
 constexpr const char* help = R"(./play                     plays the game
 ./play --shot FILE         draws one picture of it, without a display
     --window NAME          with this window open
+    --tap NAMES            of the running game, after these buttons have been tapped: guest,touchToStart
     --size 1080x2280       on a screen of this size; 720x1280 unless told otherwise
 ./play --headless          lets the game run by itself without drawing, as fast as it goes
     --hours N              so many hours of game time; 1 unless told otherwise
     --seed N               with this chance: the same number gives the same run
 
-Each of them takes --language CODE, such as ko, en or de.
+Each of them takes --language CODE, such as ko, en or de, and --server ADDRESS for another server than the game's own.
 )";
 
 struct Options {
 	std::string shot;
 	std::string window;
+	std::string taps;
 	std::string language;
+	std::string server;
 	int width = 720;
 	int height = 1280;
 	bool headless = false;
@@ -59,8 +66,14 @@ Options Read(int count, char** arguments) {
 			options.shot = value();
 		} else if (option == "--window") {
 			options.window = value();
+		} else if (option == "--tap") {
+			options.taps = value();
 		} else if (option == "--language") {
 			options.language = value();
+		} else if (option == "--server") {
+			options.server = value();
+			if (!Util::IsSafeAddress(options.server))
+				throw std::invalid_argument("--server takes an address with https, or one of this machine with http");
 		} else if (option == "--size") {
 			const std::string_view size = value();
 			const size_t cross = std::min(size.find('x'), size.size());
@@ -85,11 +98,25 @@ Options Read(int count, char** arguments) {
 	return options;
 }
 
+void ChooseServer(const Options& options) {
+	ServerAddress& address = ServerAddress::Current();
+	if (options.server.empty())
+		address.UseLocalServer(Folders::Data() / "server");
+	else
+		address.BASE_SERVER_URL = address.PATCH_URL = options.server;
+}
+
 void TakePicture(const Options& options) {
 	Game& game = Game::Current();
 	game.clock.MoveByHand(std::time(nullptr));
 	Snapshot snapshot;
-	Demo::Build();
+	if (options.taps.empty()) {
+		Demo::Build();
+	} else {
+		ChooseServer(options);
+		Scenes::Start();
+		Taps::TapAll(options.taps);
+	}
 	if (!options.window.empty())
 		Demo::Open(options.window);
 	game.Run(0.55f);
@@ -133,7 +160,8 @@ int main(int count, char** arguments) {
 			return 1;
 		} else {
 			Display display;
-			Demo::Build();
+			ChooseServer(options);
+			Scenes::Start();
 			display.Run();
 		}
 		return 0;

@@ -110,11 +110,14 @@ void Demo::Build() {
 	for (const Fighter& fighter : fighters)
 		AddFighter(field, fighter);
 
-	Node* screen = root->AddChild("UI Root");
-	screen->Add<ScreenRoot>();
-	screen->layer = Layers::interface;
-	Layouts::Load("DemoScreen", screen);
-	screen->AddChild("Windows")->Add<MessageBoxManager>();
+	Node* screen = root->Child("UI Root");
+	if (!screen) {
+		screen = root->AddChild("UI Root");
+		screen->Add<ScreenRoot>();
+		screen->layer = Layers::interface;
+		screen->AddChild("Windows")->Add<MessageBoxManager>();
+	}
+	Layouts::Load("DemoScreen", screen)->SetSiblingIndex(0);
 	AssetUI::Instance().bar->AddAsset({eAssetType::Silver});
 }
 

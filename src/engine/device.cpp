@@ -38,3 +38,17 @@ void Device::CopyToClipboard(std::string_view text) {
 std::string Device::TakeCopied() {
 	return std::exchange(Waiting().copied, {});
 }
+
+static std::unique_ptr<DeviceServices>& Services() {
+	return Game::Current().Slot<std::unique_ptr<DeviceServices>>();
+}
+
+DeviceServices& DeviceServices::Current() {
+	if (!Services())
+		Services() = std::make_unique<DeviceServices>();
+	return *Services();
+}
+
+void DeviceServices::Use(std::unique_ptr<DeviceServices> services) {
+	Services() = std::move(services);
+}

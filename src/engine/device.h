@@ -1,5 +1,10 @@
 #pragma once
 
+#include "engine/signal.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -16,3 +21,63 @@ void CopyToClipboard(std::string_view text);
 std::string TakeCopied();
 
 } // namespace Device
+
+// An account that the player has with somebody else, and by which the server knows the player on every device.
+class SignInService {
+public:
+	enum class Outcome { Done, Failed, Canceled };
+	struct Answer {
+		Outcome outcome = Outcome::Failed;
+		std::string reason{}; // of a failure; may be empty
+		std::string userID{};
+		std::string eMail{};
+	};
+
+	virtual ~SignInService() = default;
+
+	// Shows the service's own dialog. The answer comes once, on the main thread.
+	virtual void SignIn(std::function<void(const Answer&)> answer) = 0;
+	virtual void SignOut() = 0;
+	// The user whom the service still knows, also from an earlier run; empty without one.
+	virtual std::string UserID() const = 0;
+	virtual std::string EMail() const = 0;
+};
+
+// What a phone offers beside its screen. A desktop has none of it: such calls do nothing, and their answers say so.
+class DeviceServices {
+public:
+	static DeviceServices& Current();
+	// Those of another platform, or of a test.
+	static void Use(std::unique_ptr<DeviceServices> services);
+
+	virtual ~DeviceServices() = default;
+
+	using Answer = std::function<void(bool success)>;
+
+	// Nothing when this build has no such service.
+	virtual SignInService* Google() { return nullptr; }
+	virtual SignInService* Apple() { return nullptr; }
+
+	virtual void Vibrate(int32_t) {} // milliseconds
+
+	// The store's question for a rating: first whether it may be shown, then the question itself.
+	virtual void RequestReview(Answer answer) { answer(false); }
+	virtual void LaunchReview() {}
+
+	// The question whether adverts may follow the player.
+	virtual void UpdateConsent(Answer answer) { answer(false); }
+	virtual bool HasConsentForm() { return false; }
+	virtual bool IsConsentRequired() { return false; }
+	virtual void LoadConsentForm(Answer answer) { answer(false); }
+	virtual void ShowConsentForm(Answer answer) { answer(false); }
+
+	virtual void StartOnlineServices(const std::string&) {} // the name of the environment
+
+	// The platform's own list of players, with achievements and rankings.
+	virtual bool IsPlayerKnown() { return false; }
+	virtual void IntroducePlayer(Answer answer) { answer(false); }
+
+	// What the system tells the game when it starts it.
+	Signal<const std::string&> deviceNamed;
+	Signal<const std::string&> countryNamed;
+};

@@ -28,6 +28,11 @@ static Templates::Maker FindMaker(eGamePrefabType kind, std::string_view name) {
 	return nullptr;
 }
 
+bool Templates::Exists(eGamePrefabType kind, std::string_view name) {
+	return FindMaker(kind, name) || (kind == eGamePrefabType::UI && Layouts::Exists(name)) ||
+	       (kind == eGamePrefabType::Effect && Effects::Current().Find(name));
+}
+
 Node* Util::CreateGameObject(eGamePrefabType prefabType, std::string_view prefabName) {
 	Node* root = Game::Current().Root();
 	if (const Templates::Maker maker = FindMaker(prefabType, prefabName)) {

@@ -22,6 +22,7 @@ namespace Templates {
 using Maker = void (*)(Node* node);
 // An empty name serves all names of the kind that have no maker of their own.
 bool Register(eGamePrefabType kind, std::string_view name, Maker maker);
+bool Exists(eGamePrefabType kind, std::string_view name);
 
 } // namespace Templates
 

@@ -88,8 +88,8 @@ void SystemPopupManager::TakeReply(const WWWResult& reply) {
 			Show({eSystemPopupType::CriticalError});
 		return;
 	}
-	if (finishCheck && GameState::Current().systemPopupShown && IsAboutConnection(popup))
-		Close();
+	if (finishCheck)
+		CloseConnectionError();
 
 	const auto received = Util::Deserialize<CheckConnectClass>(reply.data);
 	if (!received)
@@ -224,6 +224,11 @@ void SystemPopupManager::Close() {
 	finishCheck = true;
 	GameState::Current().systemPopupShown = false;
 	LinkSignals::Current().popupClosed();
+}
+
+void SystemPopupManager::CloseConnectionError() {
+	if (GameState::Current().systemPopupShown && IsAboutConnection(popup))
+		Close();
 }
 
 std::string SystemPopupManager::GetReleaseBlockRemainTime() const {

@@ -28,6 +28,8 @@ public:
 	void Show(const SystemPopupInfo& info);
 	void ShowPopup(const SystemPopupInfo& info);
 	void Close();
+	// Something has got through, so a message that the server is out of reach is old.
+	void CloseConnectionError();
 
 	// Empty unless the account is blocked for a time.
 	std::string GetReleaseBlockRemainTime() const;

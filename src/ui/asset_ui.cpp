@@ -182,7 +182,6 @@ void AssetBar::OnClick_Item() {
 
 void AssetUI::Made() {
 	PlayerSignals::Current().assetChanged.Connect(this, &AssetUI::OnAssetChanged);
-	PlayerSignals::Current().itemAmountChanged.Connect(this, &AssetUI::OnItemAmountChanged);
 }
 
 void AssetUI::OnAssetChanged(const AssetChange& change) {
@@ -194,13 +193,12 @@ void AssetUI::OnAssetChanged(const AssetChange& change) {
 	cell->UpdateAssetAmount(change.before);
 }
 
-void AssetUI::OnItemAmountChanged(const ItemAmountChange& change) {
-	AssetItem* cell = bar->GetAssetItem(
-	    {.assetType = eAssetType::Item, .itemID = int32_t(change.itemID), .itemQuility = int32_t(change.quality)});
+void AssetUI::UpdateAsset(const AssetInfoClass& item, int64_t before, int64_t change) {
+	AssetItem* cell = bar->GetAssetItem(item);
 	if (!cell)
 		return;
-	AssetUpdateEffectManager::Instance().Show(cell->GetNode()->WorldPosition(), cell->GetAsset(), change.change);
-	cell->UpdateAssetAmount(change.before);
+	AssetUpdateEffectManager::Instance().Show(cell->GetNode()->WorldPosition(), item, change);
+	cell->UpdateAssetAmount(before);
 }
 
 Vector3 AssetUI::GetAssetWorldPos(eAssetType type) const {

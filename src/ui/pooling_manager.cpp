@@ -145,6 +145,8 @@ void PoolingManager::Init() {
 }
 
 bool PoolingManager::Create(eGamePrefabType kind, const std::string& name, int count) {
+	if (!Templates::Exists(kind, name))
+		return false;
 	const std::string path = Util::GetPrefabPath(kind, name);
 	Pool& pool = pools.try_emplace(path, Pool{kind, name, {}}).first->second;
 	for (int i = 0; i < count; i++) {

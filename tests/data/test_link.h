@@ -53,8 +53,7 @@ public:
 		}
 		if (request.mark.check == 0)
 			client.number += result ? 10'000 : 1;
-		if (request.reply)
-			request.reply(result);
+		request.reply(result);
 	}
 	void AnswerAll() {
 		while (!waiting.empty())

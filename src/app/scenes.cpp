@@ -1,0 +1,88 @@
+#include "app/scenes.h"
+
+#include "app/demo.h"
+#include "data/data_manager.h"
+#include "engine/camera.h"
+#include "engine/game.h"
+#include "engine/layouts.h"
+#include "flow/platform_services.h"
+#include "flow/start_manager.h"
+#include "flow/system_popup.h"
+#include "foundation/game_option.h"
+#include "net/signals.h"
+#include "net/system_popup_manager.h"
+#include "net/www_manager.h"
+#include "ui/message_box_manager.h"
+#include "ui/vibration_manager.h"
+
+namespace {
+
+// Leads from the title to the field.
+class GameStart : public Component {
+public:
+	void Started() override {
+		Game::Current().quit.Connect(this, [this] { Quit(); });
+		Run();
+	}
+
+private:
+	Task<> Quit() {
+		co_await DataManager::Instance().SaveForQuitting();
+		Game::Current().End();
+	}
+
+	Task<> Run() {
+		StartManager& title = StartManager::Instance();
+		GameOption::Init();
+		title.ShowStartEffect();
+		title.Init();
+		co_await Until([] { return Util::IsNetworkReachable(false); });
+		title.ShowSignInType();
+		co_await Until([&] { return title.isFinishedLoding; });
+		for (float share = 0; share < 1; share += FrameTime()) {
+			title.SetProgress(0.9f + 0.1f * share);
+			co_await NextFrame();
+		}
+		title.StopAni();
+		Demo::Build();
+		title.Hide();
+	}
+};
+
+Node* MakeInterface() {
+	Node* interface = Game::Current().Root()->AddChild("UI Root");
+	interface->Add<ScreenRoot>();
+	interface->layer = Layers::interface;
+	return interface;
+}
+
+void BuildStart() {
+	Layouts::Load("Loading", MakeInterface());
+}
+
+void BuildGame() {
+	Node* interface = MakeInterface();
+	interface->AddChild("Windows")->Add<MessageBoxManager>();
+	WWWManager::Instance();
+	SystemPopupManager::Instance();
+	VibrationManager::Instance();
+
+	SystemPopup* popup = Layouts::Load("SystemPopup", interface)->Get<SystemPopup>();
+	LinkSignals& link = LinkSignals::Current();
+	link.popupShown.Connect(popup, &SystemPopup::Show);
+	link.popupClosed.Connect(popup, &SystemPopup::Hide);
+	popup->closed.Connect(popup, [] { SystemPopupManager::Instance().Close(); });
+	popup->retry.Connect(popup, [] { StartManager::Instance().RetryToConnect(); });
+
+	Layouts::Load("StartManager", interface);
+	Game::Current().Root()->AddChild("GameStart")->Add<GameStart>();
+}
+
+} // namespace
+
+void Scenes::Start() {
+	Game& game = Game::Current();
+	game.AddScene("Start", &BuildStart);
+	game.AddScene("Game", &BuildGame);
+	game.LoadScene("Start");
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/binding.h"
+#include "engine/controls.h"
+#include "foundation/singleton.h"
+#include "net/account_records.h"
+
+class PoolingObjectInfo;
+struct WWWResult;
+
+// The player's accounts on the chosen server.
+class ServerAccountManager : public Singleton<ServerAccountManager> {
+public:
+	void Init();
+	bool finishedLoading = false;
+	const std::vector<ServerAccountListInfoClass>& GetServerAccountList() const { return accountList; }
+
+	// The account with which the game starts. It is kept for each server.
+	static void Select(const ServerAccountListInfoClass& account);
+
+	Signal<> loaded;
+
+private:
+	void TakeList(const WWWResult& reply);
+
+	std::vector<ServerAccountListInfoClass> accountList;
+};
+
+// Shows them, to choose another one.
+class ServerAccountList : public Component {
+public:
+	void SetShow(bool show);
+	void OnClick_ShowSelectMainServer() { otherServer(); }
+	void OnClick_Close() { closed(); }
+
+	Signal<> selected;
+	Signal<> otherServer;
+	Signal<> closed;
+
+private:
+	void Clear();
+
+	Ref<Label> title;
+	Ref<Node> grid;
+	BIND(ServerAccountList, title, grid)
+	HANDLERS(ServerAccountList, OnClick_ShowSelectMainServer, OnClick_Close)
+
+	std::vector<Ref<PoolingObjectInfo>> accountList;
+};
+
+// An account in that list; the frame shows which is the present one.
+class ServerAccountItem : public Component {
+public:
+	void Init(const ServerAccountListInfoClass& info);
+	void OnClick_Select();
+
+	Signal<> selected;
+
+private:
+	Ref<Sprite> portrait;
+	Ref<Label> nickname;
+	Ref<Label> stage;
+	Ref<Sprite> frame2;
+	BIND(ServerAccountItem, portrait, nickname, stage, frame2)
+	HANDLERS(ServerAccountItem, OnClick_Select)
+
+	ServerAccountListInfoClass account;
+};
+
+// Lets a frame fade out and in again.
+class ServerAccountEffect : public Component {
+public:
+	void Step() override;
+
+private:
+	float aniTime = 1;
+	std::vector<Ref<Sprite>> borders;
+	BIND(ServerAccountEffect, aniTime, borders)
+
+	float sumTime = 0;
+	bool reverse = false;
+};
