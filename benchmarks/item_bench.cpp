@@ -1,11 +1,14 @@
+#include "data/data_manager.h"
 #include "data/item_data.h"
-#include "data/user_data.h"
 #include "engine/game.h"
+#include "heroes/user_character_data.h"
+#include "items/inventory_manager.h"
 #include "items/random_items.h"
 
 #include <benchmark/benchmark.h>
 
 #include <array>
+#include <chrono>
 #include <cstdio>
 #include <map>
 
@@ -43,15 +46,75 @@ void Drops(benchmark::State& state) {
 	state.counters["bytes"] = sizeof(ItemInfo);
 }
 
-void BattlePower(benchmark::State& state) {
-	const ItemInfo sword(eItemID::Sword, eItemQuality::S);
+double Seconds() {
+	return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// A bag in a running game, with all rows that there are.
+struct BagOfPlayer {
+	BagOfPlayer() {
+		while (bag.CanExpand())
+			bag.AddRow();
+	}
+
+	Game game;
+	UserData& player = *(DataManager::Instance().userData = std::make_unique<UserData>());
+	InventoryManager& bag = player.Get<InventoryManager>();
+};
+
+// A long fight with the boost on that dismantles what drops: it must not get slower, nor keep what is gone.
+void AutoDismantle(benchmark::State& state) {
+	constexpr int count = 200'000, tenth = count / 10;
+	BagOfPlayer run;
+	run.bag.AddItem(ItemInfo(eItemID::Sword, eItemQuality::S), 150);
+	DismantleFilter filter{{true, true, true, true, true}, {}, {}};
+	filter.qualities.fill({true, true, true});
+	std::array<double, 10> spent{};
+	size_t most = 0;
+	for (auto _ : state)
+		for (int i = 0; i < count; i++) {
+			const double start = Seconds();
+			run.bag.AddItem(ItemData::GetRandomItem(run.game.random, run.player, 1000));
+			run.bag.AutoSell(filter);
+			spent[size_t(i / tenth)] += Seconds() - start;
+			most = std::max(most, run.bag.GetItemDataList().size());
+		}
+	state.counters["last/first"] = spent.back() / spent.front();
+	state.counters["most_items"] = double(most);
+}
+
+// The price does not matter: one walk over the bag finds what pays it.
+void Spend(benchmark::State& state) {
+	BagOfPlayer run;
+	const ItemInfo metal(eItemID::Metal, eItemQuality::S);
 	for (auto _ : state) {
-		int64_t power = sword.GetItemBattlePower();
-		benchmark::DoNotOptimize(power);
+		state.PauseTiming();
+		run.bag.AddItem(metal, state.range(0));
+		state.ResumeTiming();
+		if (!run.bag.ConsumeItem(metal, state.range(0)))
+			state.SkipWithError("the bag lacks what was put into it");
 	}
 }
 
+// All heroes look for something better in a full bag, at first and once the strength of each item is known.
+void Proposals(benchmark::State& state) {
+	BagOfPlayer run;
+	while (!run.bag.IsFullInventory())
+		run.bag.AddItem(ItemData::GetRandomArmor(run.game.random, eItemQuality::A));
+	const auto askAll = [&] {
+		const double start = Seconds();
+		for (const UserCharacterInfo& hero : run.player.Get<UserCharacterData>().characterList)
+			benchmark::DoNotOptimize(run.bag.GetEquipAbleItemInfoList(hero).data());
+		return Seconds() - start;
+	};
+	state.counters["first_us"] = askAll() * 1e6;
+	for (auto _ : state)
+		askAll();
+}
+
 BENCHMARK(Drops)->Arg(10)->Arg(1000)->Arg(20000)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK(BattlePower);
+BENCHMARK(AutoDismantle)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(Spend)->Arg(1)->Arg(1'000'000);
+BENCHMARK(Proposals)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -246,7 +246,8 @@ TEST_F(EveryRecord, HasTheKeysThatTheServerKnows) {
 		std::set<std::string> keys;
 		for (const std::string& key : members.keys)
 			EXPECT_TRUE(key.empty() || keys.insert(key).second) << "two members have the key " << key;
-		if (name.starts_with("Test"))
+		// An `EntryId` is one member of any record.
+		if (name.starts_with("Test") || name == "EntryId")
 			return;
 		EXPECT_EQ(keys.contains("1") && !keys.contains("0"), countedFromOne.contains(name));
 		for (size_t i = 0; i < members.fields.size(); i++) {

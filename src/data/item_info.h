@@ -151,7 +151,10 @@ public:
 	// With levels. Rates are in per cent; of a whole number there can also be a percentage, of what the item's own
 	// plain line gives.
 	int64_t GetStatLongValue(eStatType stat, eStatValueCalcType calc) const;
+	// Both together.
+	int64_t GetTotalStatLongValue(eStatType stat) const;
 	float GetStatFloatValue(eStatType stat) const;
+	// Worked out again only when something changed, since every hero asks it of every item in the bag.
 	int64_t GetItemBattlePower() const;
 
 	// The level that counts for whole numbers or for rates: with what the wearing hero adds, up to a cap.
@@ -186,4 +189,6 @@ private:
 	std::vector<ItemInfo> socketItem; // at most one
 	std::array<StatAddInfo, 4> lines;
 	int32_t lineCount = 0;
+	mutable int32_t powerLevel = -1; // that the power was worked out for; -1: for none
+	mutable int64_t battlePower = 0;
 };

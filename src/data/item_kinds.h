@@ -16,6 +16,7 @@ ENUM(eLootWhere, All, WorldMapDungeon, Raid)
 
 ENUM(eStatValueType, Long, Float)
 ENUM(eStatValueCalcType, Value, Percentage)
+ENUM(eItemStatCompareResultType, Upper, Same, Lower)
 ENUM(eTalismanStatType, NormalStat, Skill, Reinforce)
 ENUM(eItemTypeForAuction, Jewel = 1, TalismanAqua, TalismanGreen, TalismanPurple, TalismanRed)
 

@@ -158,6 +158,7 @@ float GetFloatStatValue(const ItemInfo& item, eStatType stat, int32_t place) {
 
 void ItemInfo::SetData() {
 	lineCount = 0;
+	powerLevel = -1;
 	const auto addLine = [this](const ItemRow::StatLine& line) {
 		if (line.statType != eStatType::Max)
 			lines[size_t(lineCount++)] = {.statType = line.statType, .statValueCalcType = line.statValueCalcType};
@@ -209,6 +210,12 @@ int64_t ItemInfo::GetStatLongValue(eStatType stat, eStatValueCalcType calc) cons
 	return ToLong((IsWeapon() || IsArmor() ? 1.5f : 1.0f) * float(sum));
 }
 
+int64_t ItemInfo::GetTotalStatLongValue(eStatType stat) const {
+	const int64_t value = GetStatLongValue(stat, eStatValueCalcType::Value);
+	const int64_t percentage = GetStatLongValue(stat, eStatValueCalcType::Percentage);
+	return value + ToLong(float(percentage) / 100 * float(value));
+}
+
 float ItemInfo::GetStatFloatValue(eStatType stat) const {
 	const int32_t level = GetTotalReinforceLevel(false);
 	float sum = 0;
@@ -219,6 +226,9 @@ float ItemInfo::GetStatFloatValue(eStatType stat) const {
 }
 
 int64_t ItemInfo::GetItemBattlePower() const {
+	const int32_t level = reinforceLevel + GetPlusReinforceLevel();
+	if (level == powerLevel)
+		return battlePower;
 	int64_t power = 0;
 	for (const StatAddInfo& line : GetStatAddList())
 		if (IsLongValueType(line.statType))
@@ -226,6 +236,8 @@ int64_t ItemInfo::GetItemBattlePower() const {
 		else
 			power +=
 			    ToLong(GetStatFloatValue(line.statType) * (line.statType == eStatType::CriticalDamage ? 100 : 1000));
+	powerLevel = level;
+	battlePower = power;
 	return power;
 }
 

@@ -2,6 +2,12 @@
 
 #include "data/name_table.h"
 
+std::string Util::GetStageModeTitle(eStageMode region) {
+	static constexpr const char* names[] = {"풍요의 숲", "침묵의 사막", "얼음 왕국",
+	                                        "나락",      "암흑의 심연", "빛의 성역"};
+	return NameIn(names, region);
+}
+
 std::string Util::GetMineName(eMineType mine) {
 	static constexpr const char* names[] = {"동 광산",   "아연 광산", "철 광산",    "망간 광산",
 	                                        "주석 광산", "창연 광산", "휘안석 광산"};

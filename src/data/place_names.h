@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/enum.h"
+#include "foundation/game_state.h"
 
 #include <cstdint>
 #include <string>
@@ -9,8 +9,10 @@ ENUM(eMineType, Mine1, Mine2, Mine3, Mine4, Mine5, Mine6, Mine7)
 ENUM(eDungeonType, Swamp, DragonLair, Hell, PersonalRaid, GoldDungeon, GuildRaid)
 ENUM(eGuildBattleType, Normal, RepresentativeHero, GuildExperience)
 
-// What mines, dungeons, battles and servers are called and look like.
+// What regions, mines, dungeons, battles and servers are called and look like.
 namespace Util {
+
+std::string GetStageModeTitle(eStageMode region);
 
 std::string GetMineName(eMineType mine);
 std::string GetMineBG(eMineType mine);

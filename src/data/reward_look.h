@@ -11,6 +11,7 @@ struct RewardLook {
 	std::string name;
 	std::string amount; // beside others; alone it may say more
 	std::string tooltip;
+	std::string rating{}; // how well a gem was rolled
 };
 
 // Lets a feature whose rewards need more than a name and an icon show them. One line in its source does it:

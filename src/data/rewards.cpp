@@ -1,6 +1,6 @@
 #include "data/rewards.h"
 
-#include "data/item_info.h"
+#include "data/item_data.h"
 #include "data/mail_data.h"
 #include "data/signals.h"
 #include "data/user_data.h"
@@ -92,6 +92,19 @@ AssetInfoClass Util::ToReward(const ItemInfo& item) {
 	        .randomSeed2 = item.randomSeed2,
 	        .itemSpecialAbility = int32_t(item.itemSpecialAbility),
 	        .binded = item.isBinded};
+}
+
+std::optional<ItemInfo> Util::ToItem(const AssetInfoClass& reward) {
+	std::optional<ItemInfo> item = ItemData::GetItem(eItemID(reward.itemID), eItemQuality(reward.itemQuility));
+	if (!item || item->row->CanStack())
+		return item;
+	item->reinforceLevel = std::max(reward.reinforce, 0);
+	item->randomSeed = reward.randomSeed;
+	item->randomSeed2 = reward.randomSeed2;
+	item->itemSpecialAbility = eItemSpecialAbility(reward.itemSpecialAbility);
+	item->isBinded = reward.binded != 0;
+	item->SetData();
+	return item;
 }
 
 void Util::CheckRewards(const std::vector<AssetInfoClass>& rewards) {

@@ -3,6 +3,7 @@
 #include "data/asset_record.h"
 
 #include <cstdint>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -37,6 +38,8 @@ void GiveRewards(UserData& player, std::vector<AssetInfoClass> rewards, std::str
 
 // The item as a reward, without a gem in its socket.
 AssetInfoClass ToReward(const ItemInfo& item);
+// One piece of the item that is given; nothing when there is no such item.
+std::optional<ItemInfo> ToItem(const AssetInfoClass& reward);
 
 // Throws when rewards from outside are of no known kind, or would take something away.
 void CheckRewards(const std::vector<AssetInfoClass>& rewards);

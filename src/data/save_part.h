@@ -124,6 +124,9 @@ protected:
 				Spare({IdOf<members>(Util::Serialize(entry))...});
 	}
 
+	// Runs `take` for one entry. When it refuses by throwing, that is reported, and the answer is no.
+	bool Accept(const std::function<void()>& take);
+
 private:
 	// What the server has of an entry, as far as its answers tell.
 	struct Saved {
@@ -154,7 +157,6 @@ private:
 			return std::nullopt;
 		}
 	}
-	bool Accept(const std::function<void()>& take);
 	void Spare(std::initializer_list<std::optional<int64_t>> ids);
 	int32_t WithKept(int32_t hash) const;
 	std::string WithKept(std::string list) const;

@@ -6,7 +6,10 @@
 
 #include <cstdint>
 
+enum class eItemID : int32_t;
+enum class eItemQuality : int32_t;
 enum class eUnitID : int32_t;
+class ItemInfo;
 struct MailInfoClass;
 
 // What the daily and weekly quests count.
@@ -24,6 +27,14 @@ struct AssetChange {
 	int64_t before;
 	int64_t change;     // as asked for, also where the amount met its limit
 	int64_t plusAmount; // the bonus in it
+};
+
+// Of all pieces of a kind and quality in the bag.
+struct ItemAmountChange {
+	eItemID itemID;
+	eItemQuality quality;
+	int64_t before;
+	int64_t change;
 };
 
 struct StageCleared {
@@ -49,7 +60,16 @@ struct PlayerSignals {
 	static PlayerSignals& Current();
 
 	Signal<const AssetChange&> assetChanged;
+
+	// -- The bag. Two equal items are still two, so each is named by itself. One that was removed ends after the call.
+
+	Signal<const ItemInfo&> itemAdded;
+	Signal<const ItemInfo&> itemChanged;
+	Signal<const ItemInfo&> itemRemoved;
+	Signal<> itemsSorted;
+	Signal<const ItemAmountChange&> itemAmountChanged;
 	Signal<> bagFull;
+
 	Signal<const MailInfoClass&> mailArrived;
 	Signal<> rewardMailed; // it did not fit into the bag, and the rest waits in the mailbox
 

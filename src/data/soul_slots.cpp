@@ -9,6 +9,12 @@ eSoulItemEquipmentType Util::GetEquipmentType(eSoulItemEquipSlotType slot) {
 	                                             : eSoulItemEquipmentType(int32_t(slot) + 1);
 }
 
+std::string Util::GetEquipmentTypeString(eSoulItemEquipSlotType slot) {
+	static constexpr const char* names[] = {"무기", "방패",   "헬멧",   "갑옷", "글러브",
+	                                        "신발", "목걸이", "장신구", "반지", "반지"};
+	return NameIn(names, slot);
+}
+
 std::string Util::GetEquipmentSlotTypeIcon(eSoulItemEquipSlotType slot) {
 	static constexpr const char* icons[] = {
 	    "class_Sword",      "class_Shield",        "icon_item_helmet1",  "icon_item_armor1", "icon_item_glove1",

@@ -9,6 +9,7 @@ namespace Util {
 
 // Both ring slots take rings.
 eSoulItemEquipmentType GetEquipmentType(eSoulItemEquipSlotType slot);
+std::string GetEquipmentTypeString(eSoulItemEquipSlotType slot);
 // What an empty slot shows.
 std::string GetEquipmentSlotTypeIcon(eSoulItemEquipSlotType slot);
 

@@ -1,8 +1,11 @@
 #include "data/talisman_slots.h"
 
+#include "data/name_table.h"
 #include "engine/game.h"
 
 #include <utility>
+
+static constexpr const char* frameColors[] = {"00FFE6", "00FF88", "D900FF", "FF0029"};
 
 std::array<eTalismanColorType, 6> Util::GetRandomTalismanFrameColors() {
 	Random& random = Game::Current().random;
@@ -12,4 +15,17 @@ std::array<eTalismanColorType, 6> Util::GetRandomTalismanFrameColors() {
 	for (int32_t left = 6; left > 1; left--)
 		std::swap(colors[size_t(random.Range(0, left))], colors[size_t(left - 1)]);
 	return colors;
+}
+
+Color Util::GetTalismanFrameColor(eTalismanColorType color) {
+	return Color::FromHex(TextIn(frameColors, color));
+}
+
+std::string Util::GetTalismanBBColorType(eTalismanColorType color) {
+	return '[' + std::string(TextIn(frameColors, color)) + ']';
+}
+
+std::string Util::GetTalismanColorTypeTextWithColor(eTalismanColorType color) {
+	static constexpr const char* names[] = {"하늘색", "녹색", "보라색", "빨간색"};
+	return GetTalismanBBColorType(color) + NameIn(names, color) + "[-]";
 }

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/math.h"
 #include "foundation/enum.h"
 
 #include <array>
 #include <cstdint>
+#include <string>
 
 ENUM(eTalismanSlotType, Weapon, Helmet, Glove, Armor, Pant, Boots, Max)
 // A talisman fits a slot of its colour.
@@ -23,5 +25,12 @@ constexpr int32_t GetPromoteLevelToExpandTalisSlot(eTalismanSlotType slot) {
 
 // Draws the colours of a set of slots. Each colour is among them.
 std::array<eTalismanColorType, 6> GetRandomTalismanFrameColors();
+
+// What a slot of the colour is drawn in.
+Color GetTalismanFrameColor(eTalismanColorType color);
+// The same as a tag that colours the text after it, "[00FFE6]".
+std::string GetTalismanBBColorType(eTalismanColorType color);
+// The colour's name, written in it.
+std::string GetTalismanColorTypeTextWithColor(eTalismanColorType color);
 
 } // namespace Util

@@ -20,13 +20,14 @@ ItemInfo& UserInventoryData::AddItem(ItemInfo item) {
 	return *inventoryItemList.emplace_back(std::make_unique<ItemInfo>(std::move(item)));
 }
 
-void UserInventoryData::RemoveItem(const ItemInfo* item) {
-	const auto found = std::ranges::find(inventoryItemList, item, &std::unique_ptr<ItemInfo>::get);
-	if (found == inventoryItemList.end())
-		return;
-	removedItems.push_back(item->ToRecord());
-	removedItems.back().i1.a[countOfRecord] = isRemoved;
-	inventoryItemList.erase(found);
+std::unique_ptr<ItemInfo> UserInventoryData::RemoveItem(size_t place) {
+	std::unique_ptr<ItemInfo> item = std::move(inventoryItemList.at(place));
+	inventoryItemList.erase(inventoryItemList.begin() + ptrdiff_t(place));
+	if (knownIDs.erase(item->uniqueID) != 0) {
+		removedItems.push_back(item->ToRecord());
+		removedItems.back().i1.a[countOfRecord] = isRemoved;
+	}
+	return item;
 }
 
 std::string UserInventoryData::Write() {
@@ -35,8 +36,10 @@ std::string UserInventoryData::Write() {
 		hash = Util::CombineHashCodes({hash, item->GetHashCode()});
 	const std::string text = Whole(hash, [this] {
 		std::vector<ItemInfoClass> records;
-		for (const std::unique_ptr<ItemInfo>& item : inventoryItemList)
+		for (const std::unique_ptr<ItemInfo>& item : inventoryItemList) {
 			records.push_back(item->ToRecord());
+			knownIDs.insert(item->uniqueID);
+		}
 		if (LinkState::Current().newInventoryMode)
 			records.insert(records.end(), removedItems.begin(), removedItems.end());
 		return Util::Serialize(records);
@@ -51,6 +54,8 @@ void UserInventoryData::Read(const std::string& text) {
 		if (record.i1.a.size() <= countOfRecord || record.i1.a[countOfRecord] > 0)
 			inventoryItemList.push_back(std::make_unique<ItemInfo>(record));
 	});
+	for (const std::unique_ptr<ItemInfo>& item : inventoryItemList)
+		knownIDs.insert(item->uniqueID);
 	if (arrange && arrange(*this))
 		SetChanged();
 }

@@ -72,8 +72,8 @@ int64_t ReinforcePrice(int32_t level) {
 
 } // namespace
 
-void UserCharacterInfo::IncreaseGrade() {
-	grade = std::clamp(grade + 1, 1, 35);
+void UserCharacterInfo::IncreaseGrade(int32_t grades) {
+	grade = std::clamp(grade + grades, 1, 35);
 	if (IsMine())
 		PlayerSignals::Current().missionCounted(eRepectMission::HeroPromote, 1);
 }

@@ -50,13 +50,6 @@ int64_t Sum(std::initializer_list<int64_t> values) {
 	return sum;
 }
 
-// Equipment and gems have a plain line, and may have one that raises it.
-int64_t LongValueOf(const ItemInfo& item, eStatType stat) {
-	const int64_t value = item.GetStatLongValue(stat, eStatValueCalcType::Value);
-	const int64_t percentage = item.GetStatLongValue(stat, eStatValueCalcType::Percentage);
-	return value + Util::ToLong(float(percentage) / 100 * float(value));
-}
-
 bool RaisesByRate(const ItemInfo& talisman) {
 	return !Util::IsTalismanIntValue(talisman.itemSpecialAbility);
 }
@@ -92,9 +85,9 @@ int64_t UserCharacterInfo::GetEquipItemStatLongValue(eStatType stat) const {
 	for (const ItemPlace& item : GetCharacterItemList()) {
 		if (!item)
 			continue;
-		sum = Util::SaturatedAdd(sum, LongValueOf(*item, stat));
+		sum = Util::SaturatedAdd(sum, item->GetTotalStatLongValue(stat));
 		if (item->HasSocketItem())
-			sum = Util::SaturatedAdd(sum, LongValueOf(*item->GetSocketItem(), stat));
+			sum = Util::SaturatedAdd(sum, item->GetSocketItem()->GetTotalStatLongValue(stat));
 	}
 	for (const ItemPlace& talisman : GetActiveSlotTalismanItemList().first(size_t(GetTalismanSlotCount())))
 		if (talisman && !RaisesByRate(*talisman) &&

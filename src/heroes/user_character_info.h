@@ -4,7 +4,7 @@
 #include "data/item_info.h"
 #include "data/stat_data.h"
 #include "engine/ref.h"
-#include "heroes/hero_sources.h"
+#include "data/hero_sources.h"
 
 #include <memory>
 #include <optional>
@@ -64,7 +64,7 @@ public:
 
 	// -- Levels. Silver buys the one kind, rebirth points the other; both have caps that rise in steps.
 
-	void IncreaseGrade();
+	void IncreaseGrade(int32_t grades);
 
 	int32_t GetLimitSilverMaxLevel(int32_t moreSteps = 0) const;
 	int64_t GetAmountForLevelUp(int32_t levels) const;

@@ -182,6 +182,7 @@ void AssetBar::OnClick_Item() {
 
 void AssetUI::Made() {
 	PlayerSignals::Current().assetChanged.Connect(this, &AssetUI::OnAssetChanged);
+	PlayerSignals::Current().itemAmountChanged.Connect(this, &AssetUI::OnItemAmountChanged);
 }
 
 void AssetUI::OnAssetChanged(const AssetChange& change) {
@@ -193,12 +194,13 @@ void AssetUI::OnAssetChanged(const AssetChange& change) {
 	cell->UpdateAssetAmount(change.before);
 }
 
-void AssetUI::UpdateAsset(const AssetInfoClass& item, int64_t before, int64_t change) {
-	AssetItem* cell = bar->GetAssetItem(item);
+void AssetUI::OnItemAmountChanged(const ItemAmountChange& change) {
+	AssetItem* cell = bar->GetAssetItem(
+	    {.assetType = eAssetType::Item, .itemID = int32_t(change.itemID), .itemQuility = int32_t(change.quality)});
 	if (!cell)
 		return;
-	AssetUpdateEffectManager::Instance().Show(cell->GetNode()->WorldPosition(), item, change);
-	cell->UpdateAssetAmount(before);
+	AssetUpdateEffectManager::Instance().Show(cell->GetNode()->WorldPosition(), cell->GetAsset(), change.change);
+	cell->UpdateAssetAmount(change.before);
 }
 
 Vector3 AssetUI::GetAssetWorldPos(eAssetType type) const {

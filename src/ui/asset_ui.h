@@ -12,6 +12,7 @@
 #include <vector>
 
 struct AssetChange;
+struct ItemAmountChange;
 
 // The amount of one currency or kind of item. It counts up to a new amount, and a tap explains it.
 class AssetItem : public Component, public iMessageBox {
@@ -78,13 +79,12 @@ public:
 	bool IsShow() const { return GetNode()->Active(); }
 	// The place on the battlefield behind the cell, for what flies there.
 	Vector3 GetAssetWorldPos(eAssetType type) const;
-	// The bag tells of its items.
-	void UpdateAsset(const AssetInfoClass& item, int64_t before, int64_t change);
 
 	Ref<AssetBar> bar;
 
 private:
 	void OnAssetChanged(const AssetChange& change);
+	void OnItemAmountChanged(const ItemAmountChange& change);
 	BIND(AssetUI, bar)
 };
 

@@ -1,5 +1,6 @@
 #include "ui/busy_indicator.h"
 
+#include "data/signals.h"
 #include "foundation/game_state.h"
 
 #include <algorithm>
@@ -7,6 +8,15 @@
 
 void LoadingIndicatorManager::Made() {
 	content->SetActive(false);
+	// Only for a save that the player asked for.
+	const auto show = [this](bool isAsked, bool isRunning) {
+		if (isAsked)
+			SetShow(isRunning);
+	};
+	PlayerSignals& player = PlayerSignals::Current();
+	player.saveBegun.Connect(this, [=](bool isAsked) { show(isAsked, true); });
+	player.saveDone.Connect(this, [=](bool isAsked) { show(isAsked, false); });
+	player.saveFailed.Connect(this, [=](bool isAsked, bool) { show(isAsked, false); });
 }
 
 void LoadingIndicatorManager::SetShow(bool show) {

@@ -16,7 +16,8 @@ void GettingAssetItem::Init(const AssetInfoClass& reward, bool alone) {
 	const RewardLook look = Util::GetRewardLook(reward);
 	icon->Set(look.atlas, look.icon);
 	reinforce->SetText(reward.reinforce > 0 ? "+" + std::to_string(reward.reinforce) : "");
-	const bool named = alone && reward.assetType != eAssetType::Item && reward.assetType != eAssetType::Artifact;
+	rating->SetText(look.rating);
+	const bool named = alone && reward.assetType != eAssetType::Artifact;
 	amount->SetText(named ? Util::GetAssetAmountStringEx(reward.amount, reward.assetType) : look.amount);
 }
 
@@ -25,7 +26,8 @@ void GettingAssetItem::OnClick_Item() {
 	ToolTip::Instance().Show(icon->GetNode(), Util::GetRewardLook(asset).tooltip);
 }
 
-void GettingAsset::Show(std::string_view from, bool needToUpdateAsset, const std::vector<AssetInfoClass>& assets) {
+void GettingAsset::Show(std::string_view from, bool needToUpdateAsset, std::vector<AssetInfoClass> assets) {
+	ExtensionMethods::SetAmount(assets);
 	if (UserData* player = DataManager::Instance().userData.get(); needToUpdateAsset && player)
 		Util::GiveRewards(*player, assets, from);
 	Util::SetLayer(GetNode(), eLayerType::MessageBox);

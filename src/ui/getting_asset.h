@@ -21,7 +21,8 @@ private:
 	Ref<Sprite> icon;
 	Ref<Label> reinforce;
 	Ref<Label> amount;
-	BIND(GettingAssetItem, icon, reinforce, amount)
+	Ref<Label> rating;
+	BIND(GettingAssetItem, icon, reinforce, amount, rating)
 	HANDLERS(GettingAssetItem, OnClick_Item)
 
 	AssetInfoClass asset;
@@ -31,7 +32,7 @@ private:
 class GettingAsset : public SingletonMono_Destroyable<GettingAsset> {
 public:
 	// What does not fit into the bag goes to the mailbox.
-	void Show(std::string_view from, bool needToUpdateAsset, const std::vector<AssetInfoClass>& assets);
+	void Show(std::string_view from, bool needToUpdateAsset, std::vector<AssetInfoClass> assets);
 	bool IsShow() const { return content->ActiveSelf(); }
 	void DoHide();
 	void OnClick_Close();

@@ -1,8 +1,17 @@
 #pragma once
 
+#include "foundation/enum.h"
+
+// The beginner's missions, in their order.
+ENUM(eMissionID, ProductSoulItem1, SummoningMiner, PlacingMiner, RefiningOre, ProductSoulItem2, StageClear1, QuestOpen,
+     HeroLevelUp, AutoEquipItem, RuneEquip, ItemExtract, ItemReinforce, StageClear2, Rebirth, HeroReinforce,
+     SummoningHero, PlacingHero, HeroSkillLevelUp, ReQuestOpen, HeroAutoLevelUp, DungeonClear, ArtifactPurchase,
+     ArtifactAllocate, BeginnerPvP, None)
+
 // What the screens ask about the beginner's missions. The guide writes it; without one the missions count as finished.
 struct GuideState {
 	static GuideState& Current();
 
 	bool completedAllMission = true;
+	eMissionID currentMission = eMissionID::None; // none also when its task is done, until the reward is taken
 };

@@ -1,5 +1,6 @@
 #include "ui/toast.h"
 
+#include "data/signals.h"
 #include "engine/curve.h"
 #include "engine/input.h"
 #include "engine/preferences.h"
@@ -8,6 +9,7 @@
 #include "foundation/locale.h"
 #include "foundation/templates.h"
 #include "net/link.h"
+#include "net/signals.h"
 #include "ui/busy_indicator.h"
 #include "ui/guide_state.h"
 
@@ -26,6 +28,19 @@ GuideState& GuideState::Current() {
 
 void Toast::Made() {
 	DoHide(true);
+	PlayerSignals& player = PlayerSignals::Current();
+	player.bagFull.Connect(this, [this] { Show(eToastType::CenterMessage, eToastMessage::FullInventory); });
+	player.rewardMailed.Connect(this, [this] { Show(eToastType::CenterMessage, eToastMessage::SentItemToMail); });
+	player.saveDone.Connect(this, [this](bool isAsked) {
+		if (isAsked)
+			Show(eToastType::NormalMessage, Locale::Text("게임을 저장 했습니다."));
+	});
+	player.saveFailed.Connect(this, [this](bool, bool isTold) {
+		if (isTold)
+			Show(eToastType::NormalMessage, Locale::Text("게임을 저장하지 못했습니다.\r\n인터넷 연결을 확인하세요."));
+	});
+	LinkSignals::Current().networkMissed.Connect(
+	    this, [this] { Show(eToastType::NormalMessage, eToastMessage::NeedToConnect); });
 }
 
 std::string Toast::GetMessage(eToastMessage toastMessage) {

@@ -68,6 +68,13 @@ constexpr Face cloth[] = {
     Side(1.45f, {0.26f, 0.16f}, {0.84f, 0.16f}, {0.9f, 0.27f}, {0.16f, 0.27f}),
     Side(1.5f, {0.42f, 0.16f}, {0.54f, 0.16f}, {0.5f, 0.84f}, {0.38f, 0.84f}),
 };
+constexpr Face trousers[] = {
+    {1.0f, {{{0.24f, 0.1f}, {0.5f, 0.1f}, {0.5f, 0.36f}, {0.42f, 0.92f}, {0.14f, 0.92f}}}, 5},
+    {0.75f, {{{0.5f, 0.1f}, {0.76f, 0.1f}, {0.86f, 0.92f}, {0.58f, 0.92f}, {0.5f, 0.36f}}}, 5},
+    Side(1.35f, {0.3f, 0.24f}, {0.36f, 0.24f}, {0.28f, 0.84f}, {0.21f, 0.84f}),
+    Side(0.5f, {0.23f, 0.1f}, {0.77f, 0.1f}, {0.78f, 0.2f}, {0.22f, 0.2f}),
+    Side(1.6f, {0.45f, 0.11f}, {0.55f, 0.11f}, {0.55f, 0.19f}, {0.45f, 0.19f}),
+};
 constexpr Face powder[] = {
     {0.8f, {{{0.06f, 0.82f}, {0.34f, 0.42f}, {0.52f, 0.28f}, {0.7f, 0.46f}, {0.95f, 0.82f}}}, 5},
     {1.3f, {{{0.06f, 0.82f}, {0.34f, 0.42f}, {0.52f, 0.28f}, {0.5f, 0.6f}, {0.36f, 0.82f}}}, 5},
@@ -88,8 +95,9 @@ struct Solid {
 	std::string_view name;
 	std::span<const Face> faces;
 };
-constexpr Solid solids[] = {{"gem", gem},     {"crystal", crystal}, {"ore", ore},       {"ingot", ingot},
-                            {"plate", plate}, {"cloth", cloth},     {"powder", powder}, {"ticket", ticket}};
+constexpr Solid solids[] = {{"gem", gem},           {"crystal", crystal}, {"ore", ore},
+                            {"ingot", ingot},       {"plate", plate},     {"cloth", cloth},
+                            {"trousers", trousers}, {"powder", powder},   {"ticket", ticket}};
 
 bool Inside(const Face& face, float x, float y) {
 	bool inside = false;

@@ -53,7 +53,8 @@ public:
 		}
 		if (request.mark.check == 0)
 			client.number += result ? 10'000 : 1;
-		request.reply(result);
+		if (request.reply)
+			request.reply(result);
 	}
 	void AnswerAll() {
 		while (!waiting.empty())

@@ -93,7 +93,7 @@ TEST_F(Inventory, RemovedItemsAreNamedUntilTheServerKnows) {
 
 		const std::string gone = std::to_string(first->uniqueID) + ":-2 ";
 		const std::string left = std::to_string(second.uniqueID) + ":1 ";
-		bag.RemoveItem(first.Get());
+		bag.RemoveItem(0);
 		EXPECT_FALSE(first);
 		EXPECT_EQ(Save(), newMode ? left + gone : left);
 		bag.SetFailedData(bundle);

@@ -39,7 +39,7 @@ TEST_F(HeroTest, ANewPlayerHasAPlacedTeamOfStarters) {
 TEST_F(HeroTest, ACardMakesAHeroOwned) {
 	UserCharacterInfo& hero = Hero(NewHealer3);
 	EXPECT_FALSE(hero.IsPurchased());
-	cards.counts[NewHealer3] = 1;
+	Card(NewHealer3).SetCount(1);
 	EXPECT_TRUE(hero.IsPurchased());
 	EXPECT_EQ(hero.purchased, 0);
 }

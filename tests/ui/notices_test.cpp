@@ -1,3 +1,4 @@
+#include "data/signals.h"
 #include "engine/camera.h"
 #include "engine/input.h"
 #include "engine/preferences.h"
@@ -110,6 +111,25 @@ TEST_F(NoticesTest, TheBusyIndicatorSwallowsTouchesAndEndsByItself) {
 	GameState::Current().systemPopupShown = true;
 	game.Run(0.05f);
 	EXPECT_FALSE(LoadingIndicatorManager::Instance().IsShow());
+}
+
+TEST_F(NoticesTest, ThePlayerHearsWhatBecameOfASave) {
+	LoadingIndicatorManager& busy = LoadingIndicatorManager::Instance();
+	Toast::Instance();
+	PlayerSignals& player = PlayerSignals::Current();
+	player.saveBegun(false);
+	EXPECT_FALSE(busy.IsShow()) << "nobody asked for it";
+	player.saveDone(false);
+	EXPECT_EQ(Shown("normalLabel"), "");
+	player.saveBegun(true);
+	EXPECT_TRUE(busy.IsShow());
+	player.saveDone(true);
+	EXPECT_FALSE(busy.IsShow());
+	EXPECT_EQ(Shown("normalLabel"), "게임을 저장 했습니다.");
+	player.saveFailed(false, true);
+	EXPECT_TRUE(Shown("normalLabel").starts_with("게임을 저장하지 못했습니다."));
+	player.rewardMailed();
+	EXPECT_EQ(Shown("centerLabel"), "아이템이 우편함으로 발송되었습니다.");
 }
 
 TEST_F(NoticesTest, ALanguageChangeReachesEachOnce) {
