@@ -1,9 +1,20 @@
 #include "data/data_manager.h"
 #include "data/item_data.h"
+#include "data/qualities.h"
+#include "data/stat_data.h"
+#include "data/stat_names.h"
 #include "engine/game.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
 #include "heroes/user_character_data.h"
+#include "items/ability_texts.h"
 #include "items/inventory_manager.h"
+#include "items/item_names.h"
 #include "items/random_items.h"
+#include "items/simulated_gear.h"
+#include "items/soul_item_info.h"
+#include "items/user_artifact_data.h"
+#include "items/user_rune_inventory_data.h"
 
 #include <benchmark/benchmark.h>
 
@@ -112,7 +123,56 @@ void Proposals(benchmark::State& state) {
 		askAll();
 }
 
+std::string Line(const ItemInfo& item) {
+	std::string text = Format("{0} {1} +{2}", Util::GetItemName(item), EnumName(item.itemQuality), item.reinforceLevel);
+	for (const auto& [longValue, floatValue, stat, calc] : item.GetStatAddList()) {
+		const bool isRate = calc == eStatValueCalcType::Percentage;
+		const std::string value = isRate && item.IsTalisman()
+		                              ? Util::GetStatValueInDetail(stat, item.GetTalismanFloatValue(), false)
+		                              : StatData::GetStatString(stat, item, calc, false, true) + (isRate ? "%" : "");
+		text += Format(" | {0} {1}", Util::GetStatName(stat, item.row->itemID), value);
+	}
+	if (item.HasSocketItem())
+		text += "\n" + std::string(14, ' ') + Line(*item.GetSocketItem());
+	return text;
+}
+
+// What a made-up player wears, for a person to judge. It is the same in every run.
+void Gear(benchmark::State& state) {
+	const auto stage = int32_t(state.range(0));
+	Game game;
+	game.random.Seed(1);
+	Locale::SetLanguage("en");
+	UserData player;
+	for (auto _ : state)
+		Util::DressSimulatedPlayer(player, 1, stage);
+
+	std::printf("\nA player of stage %d\n", stage);
+	const UserCharacterInfo& hero = *player.Get<UserCharacterData>().GetHero(eUnitID::NewTanker1);
+	for (const auto& item : hero.GetCharacterItemList())
+		if (item)
+			std::printf("  %-10s  %s\n", Util::GetEquipmentTypeString(item->row->equipmentType).c_str(),
+			            Line(*item).c_str());
+	for (const auto& item : hero.GetActiveSlotTalismanItemList())
+		if (item)
+			std::printf("  Talisman    %s %s\n", Line(*item).c_str(), Util::GetItemSpecialAbilityInfo(*item).c_str());
+	for (eSoulItemEquipSlotType slot = {}; slot != eSoulItemEquipSlotType::Max;
+	     slot = eSoulItemEquipSlotType(int32_t(slot) + 1))
+		if (const SoulItemInfoClass* item = hero.GetSoulItem(slot)) {
+			const SoulItemInfo soul(slot, *item);
+			std::printf("  Soul item   %s %s level %d\n", soul.GetItemName().c_str(),
+			            Util::GetItemQualityName(soul.itemQuality).c_str(), soul.level);
+		}
+	for (const auto& rune : player.Get<UserRuneInventoryData>().GetItemList())
+		std::printf("  Rune        %s\n", Line(*rune).c_str());
+	for (const UserArtifactInfo* artifact : player.Get<UserArtifactData>().GetAllocatedArtifactList())
+		std::printf("  Artifact    %s: %s\n", artifact->GetFullNameWithJob().c_str(),
+		            artifact->GetValuePercentage().c_str());
+	state.counters["power"] = double(hero.GetTotalBattlePower());
+}
+
 BENCHMARK(Drops)->Arg(10)->Arg(1000)->Arg(20000)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(Gear)->Arg(40)->Arg(600)->Arg(5000)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(AutoDismantle)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(Spend)->Arg(1)->Arg(1'000'000);
 BENCHMARK(Proposals)->Unit(benchmark::kMicrosecond);

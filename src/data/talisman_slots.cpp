@@ -1,14 +1,13 @@
 #include "data/talisman_slots.h"
 
 #include "data/name_table.h"
-#include "engine/game.h"
+#include "engine/random.h"
 
 #include <utility>
 
 static constexpr const char* frameColors[] = {"00FFE6", "00FF88", "D900FF", "FF0029"};
 
-std::array<eTalismanColorType, 6> Util::GetRandomTalismanFrameColors() {
-	Random& random = Game::Current().random;
+std::array<eTalismanColorType, 6> Util::GetRandomTalismanFrameColors(Random& random) {
 	std::array<eTalismanColorType, 6> colors{};
 	for (int32_t slot = 0; slot < 6; slot++)
 		colors[size_t(slot)] = eTalismanColorType(slot < 4 ? slot : random.Range(0, 4));

@@ -7,6 +7,8 @@
 #include <cstdint>
 #include <string>
 
+class Random;
+
 ENUM(eTalismanSlotType, Weapon, Helmet, Glove, Armor, Pant, Boots, Max)
 // A talisman fits a slot of its colour.
 ENUM(eTalismanColorType, Aqua, Green, Purple, Red)
@@ -24,7 +26,7 @@ constexpr int32_t GetPromoteLevelToExpandTalisSlot(eTalismanSlotType slot) {
 }
 
 // Draws the colours of a set of slots. Each colour is among them.
-std::array<eTalismanColorType, 6> GetRandomTalismanFrameColors();
+std::array<eTalismanColorType, 6> GetRandomTalismanFrameColors(Random& random);
 
 // What a slot of the colour is drawn in.
 Color GetTalismanFrameColor(eTalismanColorType color);

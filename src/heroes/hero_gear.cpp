@@ -139,7 +139,7 @@ std::optional<ItemInfo> UserCharacterInfo::UnEquipTalisman(int32_t slot) {
 
 void UserCharacterInfo::ResetTalismanSlots() {
 	ChangeGear([&] { talismanItemList[size_t(activeSlotIndex)] = {}; });
-	talismanSlots[size_t(activeSlotIndex)] = Util::GetRandomTalismanFrameColors();
+	talismanSlots[size_t(activeSlotIndex)] = Util::GetRandomTalismanFrameColors(Game::Current().random);
 }
 
 const SoulItemInfoClass* UserCharacterInfo::GetSoulItem(eSoulItemEquipSlotType slot) const {

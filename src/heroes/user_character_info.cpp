@@ -91,7 +91,7 @@ void UserCharacterInfo::SetPurchased(bool owned) {
 	purchased = owned;
 	if (owned && !HasTalismanColors())
 		for (auto& colors : talismanSlots)
-			colors = Util::GetRandomTalismanFrameColors();
+			colors = Util::GetRandomTalismanFrameColors(Game::Current().random);
 }
 
 int32_t UserCharacterInfo::GetHaveCardCount() const {
