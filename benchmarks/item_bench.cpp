@@ -171,10 +171,29 @@ void Gear(benchmark::State& state) {
 	state.counters["power"] = double(hero.GetTotalBattlePower());
 }
 
+// One stat of a hero, with so many artifacts placed of all that there are.
+void ArtifactStat(benchmark::State& state) {
+	Game game;
+	UserData player;
+	UserArtifactData& artifacts = player.Get<UserArtifactData>();
+	player.userSaveData.expandedArtifactRow = int32_t(state.range(0)) - artifacts.GetTotalSlot();
+	for (UserArtifactInfo& artifact : artifacts.artifactList) {
+		artifact.DoPurchase();
+		artifacts.SetAllocated(artifact);
+	}
+	for (auto _ : state) {
+		float value = artifacts.GetFloatStatValue(eStatType::Attack, eUnitJob::Tank);
+		benchmark::DoNotOptimize(value);
+	}
+	state.counters["visited"] = double(artifacts.GetAllocatedArtifactList().size());
+	state.counters["of"] = double(artifacts.artifactList.size());
+}
+
 BENCHMARK(Drops)->Arg(10)->Arg(1000)->Arg(20000)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(Gear)->Arg(40)->Arg(600)->Arg(5000)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(AutoDismantle)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(Spend)->Arg(1)->Arg(1'000'000);
+BENCHMARK(ArtifactStat)->Arg(6)->Arg(60);
 BENCHMARK(Proposals)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -37,6 +37,15 @@ void Merge(ItemInfo& from, ItemInfo& onto) {
 	onto.itemCount += moved;
 }
 
+// What stacks of the kind can still take.
+int64_t RoomInStacks(const ItemPlaces& items, const ItemInfo& kind) {
+	int64_t room = 0;
+	for (const std::unique_ptr<ItemInfo>& item : items)
+		if (IsSameKind(*item, kind) && item->CanAddToStack())
+			room += item->row->maxStackCount - item->itemCount;
+	return room;
+}
+
 // What decides the order of an item, the most important first.
 std::array<int32_t, 5> OrderOf(const ItemInfo& item, const Util::ItemSortOption& option) {
 	const auto& [descending, ascending, byType, byQuality, byLevel, byLock] = option;
@@ -119,11 +128,8 @@ int32_t InventoryManager::GetEmptySlotCount() const {
 }
 
 int64_t InventoryManager::GetRoomFor(const ItemInfo& kind) const {
-	int64_t room = std::max<int64_t>(GetEmptySlotCount(), 0) * kind.row->maxStackCount;
-	for (const std::unique_ptr<ItemInfo>& item : bag.inventoryItemList)
-		if (IsSameKind(*item, kind) && item->CanAddToStack())
-			room += item->row->maxStackCount - item->itemCount;
-	return room;
+	return int64_t(std::max(GetEmptySlotCount(), 0)) * kind.row->maxStackCount +
+	       RoomInStacks(bag.inventoryItemList, kind);
 }
 
 bool InventoryManager::HasRoomFor(std::span<const AssetInfoClass> rewards) const {
@@ -141,14 +147,15 @@ bool InventoryManager::HasRoomFor(std::span<const AssetInfoClass> rewards) const
 		else
 			same->count = Util::SaturatedAdd(same->count, count);
 	}
-	const int64_t places = std::max(GetEmptySlotCount(), 0);
-	int64_t needed = 0;
+	int64_t places = std::max(GetEmptySlotCount(), 0);
 	for (const auto& [kind, count] : added) {
 		const int64_t size = kind.row->maxStackCount;
-		const int64_t rest = count - (GetRoomFor(kind) - places * size);
-		needed += rest <= 0 ? 0 : std::min((rest - 1) / size + 1, places + 1);
+		const int64_t rest = count - RoomInStacks(bag.inventoryItemList, kind);
+		if (rest > places * size)
+			return false;
+		places -= std::max<int64_t>(rest + size - 1, 0) / size;
 	}
-	return needed <= places;
+	return true;
 }
 
 bool InventoryManager::CanExpand() const {

@@ -4,6 +4,7 @@
 #include "data/item_abilities.h"
 #include "data/item_info.h"
 #include "data/job_names.h"
+#include "data/qualities.h"
 #include "data/reward_look.h"
 #include "data/rewards.h"
 #include "data/stat_data.h"
@@ -16,6 +17,7 @@
 #include "items/ability_texts.h"
 #include "items/inventory_manager.h"
 #include "items/item_names.h"
+#include "items/soul_item_info.h"
 
 #include <algorithm>
 
@@ -165,4 +167,10 @@ std::string Util::GetItemToolTip(const ItemInfo& item) {
 		return Format("{0}\r\n[sub]{1}[/sub]{2}{3}", head,
 		              Mark(item.IsRaidItem() ? "레이드 클리어 보상" : "보스전 클리어 보상"), enchantment, socket);
 	return head + (socket.empty() ? DescriptionOf(item) : socket) + enchantment;
+}
+
+std::string Util::GetItemToolTip(const SoulItemInfo& item) {
+	return Format("{0}\r\n{1}{2}[-]\r\n{3}\r\n{4}", item.GetItemName(), GetItemQualityColorCode(item.itemQuality),
+	              Format(Locale::Text("{0} 등급"), GetItemQualityName(item.itemQuality)),
+	              Format(Locale::Text("{0} 레벨"), item.level), item.GetStatInfo());
 }

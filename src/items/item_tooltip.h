@@ -3,10 +3,12 @@
 #include <string>
 
 class ItemInfo;
+class SoulItemInfo;
 
 namespace Util {
 
 // Everything that a player wants to know of an item, for the bubble beside its icon.
 std::string GetItemToolTip(const ItemInfo& item);
+std::string GetItemToolTip(const SoulItemInfo& item);
 
 } // namespace Util

@@ -5,6 +5,7 @@
 #include "data/reward_look.h"
 #include "engine/game.h"
 #include "items/inventory_manager.h"
+#include "items/soul_item_info.h"
 
 #include <gtest/gtest.h>
 
@@ -70,6 +71,8 @@ TEST_F(ItemToolTip, RewardsShowAsTheItem) {
 	EXPECT_EQ(look.atlas + ' ' + look.icon + ' ' + look.name + ' ' + look.amount,
 	          "itemIcon2 essence_a 찬란한 정수 x1200");
 	EXPECT_EQ(look.tooltip, "[FFDB00]찬란한 정수[-]\r\n장비 강화 재료 입니다.\r\n\r\n보유 갯수: 7개");
+	EXPECT_TRUE(GetItemToolTip(SoulItemInfo(eSoulItemEquipSlotType::Weapon, eVillageItemQuality::B, 3))
+	                .starts_with("영혼의 검\r\n[00FF00]고급 등급[-]\r\n3 레벨\r\n공격력"));
 	reward.itemID = 999;
 	EXPECT_EQ(Util::GetRewardLook(reward).icon, "");
 }
