@@ -41,9 +41,6 @@ struct AfterDamageEffectInfo {
 	std::shared_ptr<GroundDamageEffectInfo> groundDamageEffectInfo;
 };
 
-// Another effect where a shot ends.
-struct Effect;
-
 // Describes a shot, an area or an effect on a unit. Whoever attacks fills one; each thing that is fired from it has a
 // copy of its own, which changes while it runs. Copies share what they point to.
 struct BulletInfo {
@@ -57,7 +54,6 @@ struct BulletInfo {
 	eSkillType skillType = eSkillType::Active;
 	std::string skillName;
 	std::string skillEffectDesc;
-	bool isNormalAttack = false;
 	std::shared_ptr<HeroPassiveAction> passiveAction;
 	bool passiveEffectPrepared = false;
 
@@ -95,7 +91,6 @@ struct BulletInfo {
 	float delayDamageTime = 0;
 	bool dontMoveToGoal = false;
 	bool fireNextTarget = false; // once more at whoever stands next to the target
-	bool destroyWhenTargetDead = false;
 
 	// -- look
 
@@ -106,10 +101,8 @@ struct BulletInfo {
 	std::string hitSound; // played at the start
 	Ref<Node> parentTransform;
 	eEffectContainerType containerType = eEffectContainerType::Head;
-	Vector3 initRotate;
+	float initTurn = 0;   // degrees that it lies turned
 	float initAngle = 90; // where the picture itself points to
-	float initAngleY = 0;
-	Vector3 initScale;
 	float bulletScale = 1;
 	bool canRotate = false;
 	bool realTimeRotate = false;
@@ -118,7 +111,6 @@ struct BulletInfo {
 	bool addLayerOrder = true;
 	int32_t orgSortOrder = 0;
 	float simulationSpeed = 1;
-	bool enableSimulationSpeed = false;
 	std::string atlas;
 	std::string skillIcon;
 
@@ -144,12 +136,12 @@ struct BulletInfo {
 	std::shared_ptr<AfterDamageEffectInfo> afterDamageEffect;
 	eSkillEffectType finishSkillEffectType = eSkillEffectType::None;
 	float finishSkillEffectValue = 0;
-	std::shared_ptr<Effect> finishEffect;
-	std::vector<std::shared_ptr<BulletInfo>> otherFinishEffectList;
-	std::shared_ptr<BulletInfo> multiBulletInfo;  // fired together with this one
-	std::shared_ptr<BulletInfo> finishBulletInfo; // fired when this one ends by itself
+	eEffectType finishEffect = eEffectType::None;                   // to be seen where it ends
+	std::vector<std::shared_ptr<BulletInfo>> otherFinishEffectList; // fired as they are when an effect has hit
+	std::shared_ptr<BulletInfo> multiBulletInfo;                    // fired together with this one
+	std::shared_ptr<BulletInfo> finishBulletInfo;                   // fired when this one ends by itself
 
-	std::shared_ptr<BulletInfo> GetClone() const { return std::make_shared<BulletInfo>(*this); }
+	bool Has(eSkillEffectType type) const { return skillEffectType == type || skillEffectType2 == type; }
 
 	// -- for icons, tooltips and the damage window
 

@@ -27,7 +27,8 @@ struct UnitInfo {
 	bool isAlly = false;
 	bool isDead = false;
 
-	void SetInfo(const Unit* unit);
+	void SetHealth(const Unit& unit);
+	void SetInfo(const Unit& unit);
 };
 
 // One event between two units: the start of an attack, a hit, a heal. Whoever causes it fills the request; the
@@ -60,7 +61,7 @@ struct DamageInfo {
 
 	// -- what came of it
 
-	eItemSpecialAbility itemSpecialAbility{};
+	eItemSpecialAbility itemSpecialAbility{}; // that heals
 	bool isCritical = false;
 	int64_t attackerUpdatedHP = 0;
 	int64_t defenderUpdatedHP = 0;
@@ -79,9 +80,10 @@ struct DamageInfo {
 	std::vector<std::shared_ptr<BulletInfo>> defenderAppliedEffectList;
 	bool isAlly = false;
 
-	// Notes both units as they are now, and their effects.
+	// Notes the health of both units as it is now; some heals and poisons are reckoned from it.
+	void SetHealth();
+	// And all else that the log shows of them.
 	void SetInitInfo();
-	void SetBuffList();
 
 	int64_t GetOrgDamage() const { return damage; }
 	int64_t GetDamage() const;

@@ -49,8 +49,8 @@ struct HeroPassiveState {
 	std::shared_ptr<HeroPassiveAction> BeginBasic(int32_t nextTarget);
 	void ResolveBasic(HeroPassiveAction& action, int32_t victim, bool landed);
 	std::shared_ptr<HeroPassiveAction> BeginCast(bool heals);
-	void FinishCast(HeroPassiveAction& action);
-	void Healed(HeroPassiveAction& action, int32_t recipient);
+	void FinishCast(const std::shared_ptr<HeroPassiveAction>& action);
+	void Healed(const std::shared_ptr<HeroPassiveAction>& action, int32_t recipient);
 	int32_t HealingStacks(int32_t recipient) const;
 	void EnemyDied();
 	void ClearOnDeath();

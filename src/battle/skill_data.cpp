@@ -1,43 +1,130 @@
+// The cooldown of a skill, and who casts it.
 #include "battle/skill_data.h"
 
-#include "data/server_prefab_data.h"
+#include "battle/battle_state.h"
+#include "battle/skill_definition.h"
+#include "battle/unit.h"
+#include "engine/game.h"
+#include "engine/preferences.h"
 #include "foundation/numbers.h"
+#include "foundation/preference_keys.h"
 #include "heroes/user_character_info.h"
 
+#include <algorithm>
 #include <cmath>
-
-namespace {
-
-// The gold that reaches this level. It fell once, and a marker tells who has had the difference.
-int64_t PriceOf(const SkillDefinition& definition, int32_t level) {
-	const float factor = ServerPrefabData::GetInt("ResetSkillCost") == 1 ? 3 : 5;
-	return Util::ToLong(std::pow(float(int64_t(level) * 11), 1.7f) * definition.costFactor * factor);
-}
-
-} // namespace
-
-const SkillDefinition& SkillDefinition::Of(eSkillID skillID) {
-	static const std::vector<SkillDefinition> definitions = [] {
-		std::vector<SkillDefinition> all(NamesOf(eSkillID{}).Entries().size());
-		for (size_t id = 0; id < all.size(); id++)
-			all[id].skillID = eSkillID(id);
-		return all;
-	}();
-	return definitions.at(size_t(skillID));
-}
 
 SkillData::SkillData(UserCharacterInfo* hero, eSkillID skillID, int32_t skillIndex)
     : definition(&SkillDefinition::Of(skillID)), hero(hero), skillIndex(skillIndex) {
 	this->skillID = skillID;
-	if (hero) {
-		unitID = hero->unitID;
-		unitJob = hero->unitJob;
-	}
 }
 
-int64_t SkillData::GetRefundAmount() const {
-	int64_t gold = 0;
-	for (int32_t level = 2; level <= skillLevel && !isHeroPassive; level++)
-		gold = Util::SaturatedAdd(gold, PriceOf(*definition, level));
-	return gold;
+SkillData::SkillData(eSkillID skillID, Unit& caster, int32_t skillIndex) : SkillData(nullptr, skillID, skillIndex) {
+	this->caster = &caster;
+}
+
+std::unique_ptr<SkillData> SkillData::CreatePassive(UserCharacterInfo& owner) {
+	auto passive = std::make_unique<SkillData>(&owner, eSkillID::None, 0);
+	passive->isHeroPassive = true;
+	return passive;
+}
+
+// -- Cooldown
+
+void SkillData::BattleUpdate() {
+	if (readySkill)
+		return;
+	if (FrameNumber() % 20 == 0)
+		canUpdate = !caster->IsExistEffect(eSkillEffectType::InterruptSkillCasting) &&
+		            !caster->IsExistEffect(eSkillEffectType::HeadShotInterruptSkillCasting);
+	if (!canUpdate)
+		return;
+	const float step = BattleState::Current().GetDeltaTime();
+	sumTimeForUpdateCoolTime += step;
+	if (sumTimeForUpdateCoolTime >= 0.5f) {
+		sumTimeForUpdateCoolTime = 0;
+		updatedSkillCoolTime = -1;
+	}
+	if (sumTime >= GetCoolTime())
+		SetReadySkill();
+	else
+		sumTime += step;
+}
+
+float SkillData::GetCoolTime() {
+	const float base = definition->skillCoolTime;
+	if (!hero)
+		return base;
+	if (updatedSkillCoolTime < 0) {
+		const float shorter =
+		    caster ? caster->GetStatFloatValue(eStatType::Cooltime) : hero->GetTotalStatFloatValue(eStatType::Cooltime);
+		updatedSkillCoolTime = std::clamp(base - base * shorter, 3.0f, 999.0f);
+	}
+	return updatedSkillCoolTime;
+}
+
+float SkillData::GetJustCoolTime() {
+	updatedSkillCoolTime = -1;
+	return GetCoolTime();
+}
+
+void SkillData::SetReadySkill() {
+	if (isHeroPassive || (caster && caster->IsExistEffect(eSkillEffectType::InterruptSkillCasting)))
+		return;
+	sumTime = GetCoolTime();
+	readySkill = true;
+	skillReadyEvent(*this);
+}
+
+void SkillData::SetUseSkill() {
+	sumTime = 0;
+	readySkill = false;
+	queueingSkillToUse = false;
+}
+
+void SkillData::ResetSkill(Unit* newCaster) {
+	caster = newCaster;
+	updatedSkillCoolTime = -1;
+	SetUseSkill();
+}
+
+float SkillData::GetCurrentSkillCoolTimeRatio() {
+	return IsReady() ? 1 : std::clamp(sumTime / GetCoolTime(), 0.0f, 1.0f);
+}
+
+int32_t SkillData::GetRemainTimeForCurrentSkillCoolTime() {
+	return std::clamp(Util::ToWhole<int32_t>(std::ceil(GetCoolTime() - sumTime)), 0, 999);
+}
+
+// -- The player's choice for each skill, which this device remembers
+
+std::string SkillData::GetKey() const {
+	return Util::GetServerKey() + std::to_string(Util::GetUserNo()) + std::string(EnumName(hero->unitID)) +
+	       std::string(EnumName(skillID)) + std::to_string(skillIndex);
+}
+
+bool SkillData::IsAuto() const {
+	if (isHeroPassive)
+		return false;
+	return !hero || !hero->IsMine() || Preferences::GetInt(GetKey(), 1) != 0;
+}
+
+void SkillData::SetAuto(bool on) {
+	if (isHeroPassive || !hero || !hero->IsMine())
+		return;
+	if (on && caster && IsReady() && !caster->IsDead())
+		caster->CastSkill(*this);
+	Preferences::SetInt(GetKey(), on);
+}
+
+// -- Casting
+
+eUnitState SkillData::GetSkillState() const {
+	constexpr eUnitState states[] = {eUnitState::SKILL1, eUnitState::SKILL2, eUnitState::SKILL3};
+	return states[std::min(skillIndex, 2)];
+}
+
+eUnitState SkillData::GetCastingSkillState() const {
+	constexpr eUnitState states[] = {eUnitState::CASTING_SKILL1, eUnitState::CASTING_SKILL2,
+	                                 eUnitState::CASTING_SKILL3};
+	return states[std::min(skillIndex, 2)];
 }

@@ -13,47 +13,7 @@
 
 class Unit;
 class UserCharacterInfo;
-struct BulletInfo;
-
-// What grows with a skill's level, and how far.
-struct LevelUpIncreaseInfo {
-	eLevelUpIncreaseType increaseType = eLevelUpIncreaseType::None;
-	float maxValue = 0;
-};
-
-// What all skills of one id have in common.
-struct SkillDefinition {
-	eSkillID skillID = eSkillID::None;
-	std::string atlas;
-	std::string icon;
-	eSkillType skillType = eSkillType::Active;
-	float skillCoolTime = 0;
-	float costFactor = 1;
-	float baseDamageFactor = 1.5f; // at level 1
-	float increaseValueFactor = 0.005f;
-	int32_t targetCount = 1;
-	int32_t bulletCount = 0;
-	float affectRange = 0;
-	float affectRangeDamageFactor = 0;
-	float durationTime = 0;
-	float shieldDurationTime = 0;
-	float penetrationDamageFactor = 0;
-	float tickTimeToEffect = 0;
-	eDamageType damageType = eDamageType::None;
-	eSkillEffectType skillEffectType = eSkillEffectType::None;
-	float skillEffectValue = 0;
-	float skillEffectDurationTime = 0;
-	eSkillEffectType skillEffectType2 = eSkillEffectType::None;
-	float skillEffectValue2 = 0;
-	eBuffType buffType = eBuffType::None;
-	eTargetType targetType = eTargetType::Enemy;
-	eTargetingType targetingType = eTargetingType::NearestEnemy;
-	int32_t limitLevel = 0; // 0: none
-	bool showEffectDurationTime = false;
-	std::vector<LevelUpIncreaseInfo> levelUpIncreaseInfoList;
-
-	static const SkillDefinition& Of(eSkillID skillID);
-};
+struct SkillDefinition;
 
 // A skill of one owner: its level, its cooldown, and whether it is cast by itself. A hero's record owns its skills for
 // good and lends them to the unit in each battle; monsters own theirs.
@@ -67,66 +27,74 @@ public:
 	static std::unique_ptr<SkillData> CreatePassive(UserCharacterInfo& owner);
 	~SkillData() override { Leave(); }
 
-	const SkillDefinition* definition;
+	const SkillDefinition* definition; // what all skills of this id have in common
 	Ref<UserCharacterInfo> hero;
 	Ref<Unit> caster;
-	eUnitID unitID{};
-	eUnitJob unitJob = eUnitJob::Max;
 	int32_t skillIndex = 0; // its place in the owner's list
 	bool isHeroPassive = false;
 
-	void SetCaster(Unit* unit);
-	void SetHero(UserCharacterInfo* owner);
-
-	// -- cooldown
+	// -- Cooldown
 
 	void BattleUpdate();
 	float GetCoolTime();
-	float GetJustCoolTime();
+	float GetJustCoolTime(); // of a hero that is not fighting
 	void SetReadySkill();
 	bool IsReady() const { return readySkill && !isHeroPassive; }
-	void SetUseSkill();
-	void ResetSkill();
+	// For a new battle, with a full cooldown.
+	void ResetSkill(Unit* newCaster);
 	float GetCurrentSkillCoolTimeRatio();
-	int32_t GetRemainTimeForCurrentSkillCoolTime();
+	int32_t GetRemainTimeForCurrentSkillCoolTime(); // in whole seconds
 	Signal<SkillData&> skillReadyEvent;
 	bool queueingSkillToUse = false;
 
-	// -- cast by itself, or by the player's tap
+	// -- Cast by itself, or by the player's tap. Only the player's own heroes ask; all others always cast.
 
-	std::string GetKey();
-	bool IsAuto();
+	bool IsAuto() const;
 	void SetAuto(bool on);
+
+	// -- Casting
 
 	eUnitState GetSkillState() const;
 	eUnitState GetCastingSkillState() const;
-	// Fires the skill and starts the cooldown anew.
+	// Fires the skill, and the cooldown begins anew. Without a target it waits for the next one.
 	void SetAndUseSkill(Unit& unit);
 
-	// -- levels
+	// -- Levels
 
-	int32_t GetSkillLevel() const;     // with the bonuses of the hero's gear
-	int32_t GetJustSkillLevel() const; // as it was bought
+	int32_t GetCurrentSkillLevel() const { return isHeroPassive ? 1 : skillLevel; } // as it was bought
+	int32_t GetAdditionalSkillLevel() const;                                        // by what the hero wears
+	int32_t GetTotalSkillLevel() const;
 	void SetSkillLevel(int32_t level); // at most 600
-	int32_t GetMaxSkillLevel() const;  // 0: none
-	int64_t GetCostForLevelUp() const;
-	// The gold that the level has cost, which a reset gives back.
-	int64_t GetRefundAmount() const;
-	bool CanLevelUp() const;
+	void ResetSkillLevel() { SetSkillLevel(1); }
+	bool CanLevelUp(int32_t levels) const;
+	// Without a price.
+	void DoIncreaseLevel(int32_t levels);
+	int32_t GetNeedToClearedStage() const; // before the next level
+
+	int64_t GetCost(int32_t level) const; // gold for reaching that level
+	int64_t GetLevelUpCost(int32_t levels) const;
+	int64_t GetRefundAmount() const; // what the level has cost
+
+	// -- What grows with the level
+
 	float GetDamageFactor() const;
-	float GetDurationTime() const;
-	float GetEffectValue() const;
+	float GetPlusSkillDamageFactor() const; // by an artifact
+	int64_t GetDamage() const;
+	float GetDurationTime(float factor = 1) const;
 	int32_t GetTargetCount() const;
+	int32_t GetMaxTargetCount() const;
+	int32_t GetLevelPerIncreaseTargetCount() const; // how many levels bring one more
+	float GetLevelUpIncreaseTypeValue(eLevelUpIncreaseType type) const;
+	float GetSkillEffectValue(eSkillEffectType type) const;
+	float GetSkillEffectValue() const;
 
 private:
-	void SetBaseCoolTime();
+	std::string GetKey() const;
+	void SetUseSkill();
 
-	float updatedSkillCoolTime = 0;
-	float casterCoolTimeFloatValue = 0;
+	float updatedSkillCoolTime = -1; // below 0: to be worked out
 	float sumTime = 0;
 	float sumTimeForUpdateCoolTime = 0;
-	bool needToUpdateCoolTime = true;
 	bool readySkill = false;
 	bool canUpdate = true; // casting is not interrupted
-	std::string key;
 };

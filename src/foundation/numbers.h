@@ -22,6 +22,13 @@ constexpr int64_t SaturatedAdd(int64_t a, int64_t b) {
 	return sum;
 }
 
+constexpr int64_t SaturatedMultiply(int64_t a, int64_t b) {
+	int64_t product = 0;
+	if (__builtin_mul_overflow(a, b, &product))
+		return (a < 0) != (b < 0) ? std::numeric_limits<int64_t>::min() : std::numeric_limits<int64_t>::max();
+	return product;
+}
+
 // The one way from a float to a whole number: the nearest, halves to the even one. Beyond the range it gives the end
 // of the range, and 0 for not-a-number. For a number cut off or rounded down, pass std::trunc or std::floor of it.
 int64_t ToWhole(double value);

@@ -1,0 +1,62 @@
+#include "battle/battle_state.h"
+
+#include "battle/battle_signals.h"
+#include "battle/unit_manager.h"
+#include "engine/game.h"
+
+#include <algorithm>
+#include <cmath>
+
+BattleState& BattleState::Current() {
+	return Game::Current().Slot<BattleState>();
+}
+
+BattleSignals& BattleSignals::Current() {
+	return Game::Current().Slot<BattleSignals>();
+}
+
+float BattleState::GetGameSpeed() const {
+	const eGameType type = GameState::Current().gameType;
+	return type == eGameType::Stage || type == eGameType::Training ? userSpeed : 4;
+}
+
+float BattleState::GetDeltaTime(bool applyGameSpeed) const {
+	if (GameState::Current().IsPause())
+		return 0;
+	const float frame = std::max(FrameTime(), limitedFrame);
+	// While the frame rate is limited the speed counts in any case.
+	const bool speedCounts = applyGameSpeed || limitedFrame > 0;
+	return std::clamp(speedCounts ? GetGameSpeed() * frame : frame, 0.0f, 0.2f);
+}
+
+bool BattleState::IsWalkMode() const {
+	const eGameType type = GameState::Current().gameType;
+	return type == eGameType::GuildRepBattle || type == eGameType::PersonalRaid || type == eGameType::TopGuildBattle;
+}
+
+bool BattleState::IsVersusMode() const {
+	const eGameType type = GameState::Current().gameType;
+	return type == eGameType::PvP || type == eGameType::TestMatch || type == eGameType::GuildRepBattle ||
+	       type == eGameType::TopPlayerPvP || type == eGameType::TopGuildBattle;
+}
+
+float BattleState::GetAllHeroAttackBuffRate() const {
+	const eGameType type = GameState::Current().gameType;
+	if ((type != eGameType::PvP && type != eGameType::TestMatch) || battleTime < 60)
+		return 0;
+	return std::ceil((battleTime - 60) / 30) * 0.1f;
+}
+
+void BattleState::FinishBattle(eBattleResult result) {
+	if (finishedBattle)
+		return;
+	finishedBattle = true;
+	UnitManager::Instance().DoStopSpecialSkill();
+	finished(result);
+}
+
+bool Util::IsGoldDungeon() {
+	const eGameType type = GameState::Current().gameType;
+	return type == eGameType::GuildGoblinBattle ||
+	       (type == eGameType::Dungeon && BattleState::Current().dungeonID == 4);
+}

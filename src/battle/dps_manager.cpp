@@ -1,0 +1,138 @@
+#include "battle/dps_manager.h"
+
+#include "data/data_manager.h"
+#include "engine/game.h"
+#include "foundation/numbers.h"
+#include "heroes/user_character_data.h"
+
+#include <algorithm>
+
+eGameType DPSManager::GetGameTypeForDPS(eGameType gameType) {
+	switch (gameType) {
+	case eGameType::PvP:
+	case eGameType::TestMatch:
+	case eGameType::Training:
+	case eGameType::TopPlayerPvP:
+		return eGameType::PvP;
+	case eGameType::Dungeon:
+	case eGameType::ArtifactExploration:
+	case eGameType::PersonalBoss:
+	case eGameType::PersonalRaid:
+		return eGameType::Dungeon;
+	case eGameType::GuildRepBattle:
+	case eGameType::TopGuildBattle:
+	case eGameType::GuildGoblinBattle:
+		return eGameType::GuildRepBattle;
+	default:
+		return eGameType::Stage;
+	}
+}
+
+DPSManager::Bucket& DPSManager::Find(eGameType gameType) {
+	switch (GetGameTypeForDPS(gameType)) {
+	case eGameType::PvP:
+		return buckets[1];
+	case eGameType::Dungeon:
+		return buckets[2];
+	case eGameType::GuildRepBattle:
+		return buckets[3];
+	default:
+		return buckets[0];
+	}
+}
+
+static DPSInfo* FindHero(std::vector<DPSInfo>& heroes, const UserCharacterInfo* hero) {
+	const auto found =
+	    std::find_if(heroes.begin(), heroes.end(), [&](const DPSInfo& info) { return info.hero == hero; });
+	return hero && found != heroes.end() ? &*found : nullptr;
+}
+
+void DPSManager::AddHero(UserCharacterInfo& hero) {
+	for (Bucket& bucket : buckets)
+		if (!FindHero(bucket.heroes, &hero))
+			bucket.heroes.push_back({.hero = &hero});
+}
+
+void DPSManager::AddDamage(eGameType gameType, UserCharacterInfo* hero, eDamageType damageType, int64_t damage) {
+	needUpdate[size_t(GetGameTypeForDPS(GameState::Current().gameType))] = true;
+	Bucket& bucket = Find(gameType);
+	DPSInfo* const info = FindHero(bucket.heroes, hero);
+	if (!info)
+		return;
+	const auto add = [damage](int64_t& own, int64_t& total, float& ratio) {
+		own = Util::SaturatedAdd(own, damage);
+		total = Util::SaturatedAdd(total, damage);
+		ratio = total == 0 ? 0 : float(double(own) / double(total));
+	};
+	if (damageType == eDamageType::MagicDamage)
+		add(info->magicDamage, bucket.magicDamage, info->magicDamageRatio);
+	else if (damageType == eDamageType::PhysicsDamage)
+		add(info->physicsDamage, bucket.physicsDamage, info->physicsDamageRatio);
+	info->totalDamage = Util::SaturatedAdd(info->physicsDamage, info->magicDamage);
+}
+
+int64_t DPSManager::GetTotalDamage(eGameType gameType) {
+	const Bucket& bucket = Find(gameType);
+	return Util::SaturatedAdd(bucket.physicsDamage, bucket.magicDamage);
+}
+
+// -- Starting anew
+
+void DPSManager::DoClear(eGameType gameType) {
+	Find(gameType) = {};
+	if (const UserData* const player = DataManager::Instance().userData.get())
+		for (UserCharacterInfo* hero : player->Get<UserCharacterData>().GetAllocatedCharacterList(-1))
+			AddHero(*hero);
+	if (gameType == eGameType::Stage)
+		sumTimeForClearDPS = 0;
+}
+
+void DPSManager::DoClear() {
+	for (Bucket& bucket : buckets) {
+		for (DPSInfo& info : bucket.heroes)
+			info = {.hero = info.hero};
+		bucket.physicsDamage = bucket.magicDamage = 0;
+	}
+	SetNeedUpdate();
+}
+
+void DPSManager::DoReset() {
+	for (const eGameType gameType : {eGameType::Stage, eGameType::PvP, eGameType::Dungeon})
+		Find(gameType) = {};
+}
+
+void DPSManager::DoResetGuildData() {
+	Find(eGameType::GuildRepBattle) = {};
+}
+
+// -- For the windows
+
+void DPSManager::SetNeedUpdate() {
+	canUpdate = true;
+	needUpdate.fill(true);
+}
+
+std::vector<DPSInfo> DPSManager::SetUpdate(eGameType gameType) {
+	canUpdate = false;
+	needUpdate.at(size_t(gameType)) = false;
+	std::vector<DPSInfo> list = Find(gameType).heroes;
+	std::stable_sort(list.begin(), list.end(),
+	                 [](const DPSInfo& a, const DPSInfo& b) { return a.totalDamage > b.totalDamage; });
+	return list;
+}
+
+void DPSManager::FixedStep() {
+	if (GameState::Current().powerSaving || canUpdate)
+		return;
+	const float step = FrameTime();
+	sumTime += step;
+	if (sumTime >= 1) {
+		sumTime = 0;
+		canUpdate = true;
+	}
+	sumTimeForClearDPS += step;
+	if (sumTimeForClearDPS >= 300) {
+		sumTimeForClearDPS = 0;
+		DoClear(eGameType::Stage);
+	}
+}

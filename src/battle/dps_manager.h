@@ -1,0 +1,63 @@
+#pragma once
+
+#include "battle/battle_kinds.h"
+#include "foundation/game_state.h"
+#include "foundation/singleton.h"
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+class UserCharacterInfo;
+
+// The damage that one hero has dealt.
+struct DPSInfo {
+	Ref<UserCharacterInfo> hero;
+	int64_t totalDamage = 0;
+	int64_t physicsDamage = 0;
+	float physicsDamageRatio = 0; // of the whole team, at the hero's last hit
+	int64_t magicDamage = 0;
+	float magicDamageRatio = 0;
+};
+
+// Sums the damage of the player's heroes, apart for stages, dungeons, matches and guild battles. Only heroes that were
+// added count.
+class DPSManager : public SingletonMono_Destroyable<DPSManager> {
+public:
+	void AddHero(UserCharacterInfo& hero);
+	void AddDamage(eGameType gameType, UserCharacterInfo* hero, eDamageType damageType, int64_t damage);
+	int64_t GetTotalDamage(eGameType gameType);
+
+	// Of each family of modes this one stands for all.
+	static eGameType GetGameTypeForDPS(eGameType gameType);
+
+	// Before a battle: the player's placed heroes begin at nothing.
+	void DoClear(eGameType gameType);
+	// All heroes stay, with nothing.
+	void DoClear();
+	void DoReset(); // all but the guild battles
+	void DoResetGuildData();
+
+	// -- For the windows: whether there is something new, and all heroes from the strongest on
+
+	void SetNeedUpdate();
+	bool IsNeedUpdate(eGameType gameType) const { return needUpdate.at(size_t(gameType)); }
+	std::vector<DPSInfo> SetUpdate(eGameType gameType);
+
+	void FixedStep() override;
+
+private:
+	struct Bucket {
+		std::vector<DPSInfo> heroes;
+		int64_t physicsDamage = 0;
+		int64_t magicDamage = 0;
+	};
+
+	Bucket& Find(eGameType gameType);
+
+	std::array<Bucket, 4> buckets;
+	std::array<bool, 12> needUpdate{};
+	bool canUpdate = false;
+	float sumTime = 0;
+	float sumTimeForClearDPS = 0;
+};

@@ -1,0 +1,73 @@
+// What a monster of the stage leaves to the player.
+#include "battle/battle_signals.h"
+#include "battle/battle_sources.h"
+#include "battle/unit.h"
+#include "data/data_manager.h"
+#include "data/rewards.h"
+#include "data/signals.h"
+#include "engine/game.h"
+#include "foundation/numbers.h"
+#include "items/artifact_data.h"
+#include "items/random_items.h"
+#include "items/user_artifact_data.h"
+#include "ui/asset_effects.h"
+
+#include <algorithm>
+#include <cmath>
+
+static const UserData* GetPlayer() {
+	return DataManager::Instance().userData.get();
+}
+
+bool Util::IsSpeedBoosted() {
+	const Boosts* const boosts = GetPlayer() ? GetPlayer()->Find<Boosts>() : nullptr;
+	return boosts && boosts->IsSpeedBoosted();
+}
+
+float Util::GetArtifactAbility(eArtifactAbilityType ability) {
+	const UserArtifactData* const artifacts = GetPlayer() ? GetPlayer()->Find<UserArtifactData>() : nullptr;
+	return artifacts ? artifacts->GetAllocatedAbilityValue(ability) : 0;
+}
+
+static void GiveSouls(const UserData& player) {
+	SoulStore* const souls = player.Find<SoulStore>();
+	const int32_t most = player.GetRealMaxStage(GameState::Current().stageMode) > 0 ? 30 : 3;
+	if (souls)
+		souls->IncreaseSoulCount(Game::Current().random.Range(1, most));
+}
+
+static void DropItem(UserData& player) {
+	const GameState& game = GameState::Current();
+	Random& random = Game::Current().random;
+	if (player.GetItemDropRate(game.stageMode) < random.Range(0.0f, 1.0f))
+		return;
+	const AssetInfoClass drop = Util::ToReward(ItemData::GetRandomItem(random, player, game.stage));
+	// What finds no place is lost: a night of play would fill the mailbox.
+	AssetInfoClass given = drop;
+	if (!Util::AddItem(player, given, {}))
+		return;
+	if (AssetLogManager::Exists())
+		AssetLogManager::Instance().ShowLog(drop);
+	BattleSignals::Current().itemDropped(drop);
+}
+
+static void GiveSilver(UserData& player) {
+	const float artifact = Util::GetArtifactAbility(eArtifactAbilityType::SilverDropRateIncrease);
+	const GuildGains* const guild = player.Find<GuildGains>();
+	const float base = std::ceil(2 * std::log(float(GameState::Current().stage)) / std::log(1.3f));
+	const float withArtifact = std::ceil(base + base * artifact);
+	const float silver = withArtifact + withArtifact * (guild ? guild->GetStageSilverGain() : 0);
+	player.IncreaseAsset(eAssetType::Silver, std::max<int64_t>(Util::ToWhole(std::ceil(silver)), 10));
+}
+
+void Unit::DoReward() {
+	UserData* const player = DataManager::Instance().userData.get();
+	if (!player)
+		return;
+	GiveSouls(*player);
+	PlayerSignals::Current().questCounted(
+	    unitLevelType == eUnitLevelType::StageBoss ? eQuestID::KillDragon : eQuestID::KillEnemy, 1);
+	DropItem(*player);
+	GiveSilver(*player);
+	BattleSignals::Current().monsterKilled(*this);
+}
