@@ -8,6 +8,7 @@
 #include "foundation/names.h"
 #include "foundation/preference_keys.h"
 #include "foundation/system_popup.h"
+#include "foundation/templates.h"
 #include "net/link.h"
 #include "ui/message_box_manager.h"
 #include "ui/pooling_manager.h"
@@ -49,6 +50,7 @@ void ServerAccountList::SetShow(bool show) {
 	for (const ServerAccountListInfoClass& account : ServerAccountManager::Instance().GetServerAccountList()) {
 		PoolingObjectInfo* poi = PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "ServerAccountItem");
 		poi->SetParent(grid.Get());
+		Util::SetLayer(poi->go.Get(), eLayerType::UI);
 		accountList.emplace_back(poi);
 		ServerAccountItem* item = poi->go->Get<ServerAccountItem>();
 		item->Init(account);
@@ -81,8 +83,7 @@ void ServerAccountItem::OnClick_Select() {
 void ServerAccountEffect::Step() {
 	sumTime += FrameTime();
 	const float share = sumTime / aniTime;
-	for (const Ref<Sprite>& border : borders)
-		border->color.a = std::clamp(reverse ? share : 1 - share, 0.2f, 1.0f);
+	Get<Sprite>()->color.a = std::clamp(reverse ? share : 1 - share, 0.2f, 1.0f);
 	if (sumTime < aniTime)
 		return;
 	sumTime = 0;

@@ -67,15 +67,14 @@ private:
 	ServerAccountListInfoClass account;
 };
 
-// Lets a frame fade out and in again.
+// Lets a sprite fade out and in again.
 class ServerAccountEffect : public Component {
 public:
 	void Step() override;
 
 private:
-	float aniTime = 1;
-	std::vector<Ref<Sprite>> borders;
-	BIND(ServerAccountEffect, aniTime, borders)
+	float aniTime = 1; // of one way
+	BIND(ServerAccountEffect, aniTime)
 
 	float sumTime = 0;
 	bool reverse = false;

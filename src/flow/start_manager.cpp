@@ -3,7 +3,6 @@
 #include "data/data_manager.h"
 #include "data/place_names.h"
 #include "data/server_prefab_data.h"
-#include "engine/clip.h"
 #include "engine/preferences.h"
 #include "flow/error_reports.h"
 #include "flow/platform_services.h"
@@ -27,7 +26,7 @@ namespace {
 
 constexpr float secondsForDot = 0.3f;
 constexpr double secondsToNextHeartbeat = 5;
-constexpr float titleRise = 120; // px, while a list needs the room
+constexpr float titleRise = 64; // px, while a list needs the room
 
 void Click() {
 	MessageBoxManager::Instance().clicked();
@@ -64,15 +63,7 @@ void StartManager::Made() {
 	content->SetActive(false);
 	testServerNoticeContainer->SetActive(false);
 	ShowOnly(nullptr);
-	ShowStatus({});
-	// The layout names each figure by its sheet.
-	figures->ForEach<ClipSprite>([](ClipSprite& figure) {
-		ClipPlayer* player = figure.GetNode()->Add<ClipPlayer>();
-		player->sheet = figure.GetNode()->name;
-		player->byHand = true;
-		player->Play("Idle");
-		figure.player = player;
-	});
+	ShowStatus({}, false);
 	mainServerList->chosen.Connect(this, &StartManager::SetMainServer);
 	serverAccountList->selected.Connect(this, &StartManager::ShowAccount);
 	serverAccountList->closed.Connect(this, &StartManager::ShowAccount);
@@ -81,12 +72,16 @@ void StartManager::Made() {
 	SignInManager& signIn = SignInManager::Instance();
 	signIn.signedIn.Connect(this, &StartManager::SetFinishedSignIn);
 	signIn.signedOut.Connect(this, &StartManager::ShowSignInType);
-	signIn.failed.Connect(this, &StartManager::ShowSignInFailure);
+	signIn.failed.Connect(this, [this](const std::string& text) { ShowStatus(text, false); });
 }
 
+// The heroes breathe, each in a time of its own.
 void StartManager::FixedStep() {
-	if (!stopAni)
-		figures->ForEach<ClipPlayer>([](ClipPlayer& player) { player.Advance(FrameTime()); });
+	if (stopAni || !main->ActiveSelf())
+		return;
+	pictureTime += FrameTime();
+	for (size_t i = 0; i < figure.size(); i++)
+		figure[i]->GetNode()->SetPosition({0, 4 * std::sin(pictureTime * 1.6f + float(i) * 1.9f)});
 }
 
 void StartManager::Step() {
@@ -95,7 +90,7 @@ void StartManager::Step() {
 	statusTime += FrameTime();
 	touchToStart->color.a = 0.65f + 0.35f * std::cos(statusTime * 3);
 	const int dots = int(statusTime / secondsForDot) % 3;
-	loadingStatusLabel->SetText(moving ? status + std::string(size_t(dots), '.') : status);
+	loadingStatusLabel->SetText(dotted ? status + std::string(size_t(dots), '.') : status);
 }
 
 void StartManager::ShowStartEffect() {
@@ -119,10 +114,10 @@ void StartManager::ShowOnly(Node* container) {
 	title->Invalidate();
 }
 
-void StartManager::ShowStatus(std::string text) {
+void StartManager::ShowStatus(std::string text, bool withDots) {
 	status = std::move(text);
 	statusTime = 0;
-	moving = !status.empty();
+	dotted = withDots;
 }
 
 void StartManager::SetProgress(float share) {
@@ -175,7 +170,7 @@ Task<> StartManager::SignIn() {
 	if (!SignInManager::Instance().IsLogon()) {
 		googleSignContainer->SetActive(SignInManager::IsOffered(eSignInType::Google));
 		appleSignContainer->SetActive(SignInManager::IsOffered(eSignInType::Apple));
-		ShowStatus({});
+		ShowStatus(Locale::Text("로그인 방법을 선택하세요."), false);
 		ShowOnly(signinContainer.Get());
 		co_await Until([this] { return finishedSignIn; });
 	}
@@ -186,11 +181,6 @@ Task<> StartManager::SignIn() {
 
 void StartManager::SetFinishedSignIn() {
 	finishedSignIn = true;
-}
-
-void StartManager::ShowSignInFailure(const std::string& text) {
-	ShowStatus(text);
-	moving = false;
 }
 
 std::string StartManager::GetLoadingMessage() const {
@@ -251,14 +241,14 @@ void StartManager::RetryToConnect() {
 }
 
 void StartManager::ShowSelectMainServerList() {
-	ShowStatus({});
+	ShowStatus({}, false);
 	ShowOnly(mainServerList->GetNode());
 	mainServerList->SetShow(true);
 }
 
 void StartManager::ShowAccount() {
 	serverAccountList->SetShow(false);
-	ShowStatus({});
+	ShowStatus({}, false);
 	ShowOnly(selectAccountContainer.Get());
 	testServerInfoContainer->SetActive(ServerAddress::Current().isTestServer);
 	accountServerName->SetText(Format(Locale::Text("{0} 서버"), Util::GetMainServerName(Util::GetMainServerNo())));

@@ -8,7 +8,7 @@
 #include "foundation/singleton.h"
 
 // The title, and the way from it into the game: sign-in, server, account, a touch, and the loading of the player.
-class StartManager : public SingletonMono<StartManager> {
+class StartManager : public SingletonMono_Destroyable<StartManager> {
 public:
 	void Made() override;
 	void FixedStep() override;
@@ -56,14 +56,13 @@ private:
 	void ShowAccount();
 	// One part of the title shows at a time.
 	void ShowOnly(Node* container);
-	// Followed by dots that come and go; empty for none.
-	void ShowStatus(std::string text);
-	void ShowSignInFailure(const std::string& text);
+	// While something is under way, dots come and go behind the text.
+	void ShowStatus(std::string text, bool withDots = true);
 	std::string GetLoadingMessage() const;
 
 	Ref<Node> main;
 	Ref<Node> content;
-	Ref<Node> figures;
+	std::vector<Ref<Sprite>> figure;
 	Ref<Widget> title;
 	Ref<Node> signinContainer;
 	Ref<Node> googleSignContainer;
@@ -86,7 +85,7 @@ private:
 	Ref<Node> testServerNoticeContainer;
 	Ref<Label> testServerNoticeLabel;
 	Ref<ScrollView> scrollView;
-	BIND(StartManager, main, content, figures, title, signinContainer, googleSignContainer, appleSignContainer,
+	BIND(StartManager, main, content, figure, title, signinContainer, googleSignContainer, appleSignContainer,
 	     mainServerList, serverAccountList, selectAccountContainer, accountContainer, accountPortrait, accountNickName,
 	     accountServerName, accountInfoLabel, touchToStart, testServerInfoContainer, loadingContainer, loadingProgress,
 	     loadingProgressPercentage, loadingStatusLabel, version, testServerNoticeContainer, testServerNoticeLabel,
@@ -102,7 +101,8 @@ private:
 	bool stopAni = false;
 	std::vector<int32_t> connectedMainServerList;
 	std::string status;
-	bool moving = false; // with dots behind the status
+	bool dotted = false;
 	float statusTime = 0;
+	float pictureTime = 0;
 	SoundSource music;
 };

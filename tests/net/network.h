@@ -49,12 +49,20 @@ protected:
 		return results;
 	}
 
+	static eServerAPIType KindOf(const Request& request) {
+		const std::string& mode = request.envelope.at("Mode");
+		if (mode == "GetServerListV7")
+			return eServerAPIType::GetServerList;
+		return EnumValue<eServerAPIType>(mode).value_or(eServerAPIType(std::atoi(mode.c_str())));
+	}
+
 	static constexpr int64_t startTime = 1'700'000'000;
 
 	Game game;
 	std::vector<Request> sent;
-	std::deque<HttpReply> replies;                // for the next requests
-	std::map<eServerAPIType, std::string> always; // for each request of a kind, once the others are used up
+	std::deque<HttpReply> replies;                        // for the next requests
+	std::map<eServerAPIType, std::deque<HttpReply>> next; // for the next requests of a kind, once those are used up
+	std::map<eServerAPIType, std::string> always;         // for all others of a kind
 
 private:
 	HttpReply Answer(const HttpRequest& request) {
@@ -66,9 +74,13 @@ private:
 			replies.pop_front();
 			return reply;
 		}
-		const std::string& mode = sent.back().envelope["Mode"];
-		const auto known =
-		    always.find(EnumValue<eServerAPIType>(mode).value_or(eServerAPIType(std::atoi(mode.c_str()))));
+		const eServerAPIType kind = KindOf(sent.back());
+		if (std::deque<HttpReply>& line = next[kind]; !line.empty()) {
+			const HttpReply reply = line.front();
+			line.pop_front();
+			return reply;
+		}
+		const auto known = always.find(kind);
 		return Good(known == always.end() ? "" : known->second);
 	}
 };
