@@ -1,12 +1,32 @@
 #include "allocations.h"
+#include "data/item_data.h"
 #include "data/user_data.h"
+#include "data/user_inventory_data.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
+#include "heroes/user_character_data.h"
 
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 namespace {
+
+// Years of play: all heroes, dressed twice, and a full bag.
+struct LongPlayed : UserData {
+	LongPlayed() {
+		const std::vector<ItemInfo>& items = ItemData::GetItemList();
+		for (UserCharacterInfo& hero : Get<UserCharacterData>().characterList) {
+			hero.SetPurchased(true);
+			for (const int set : {1, 0}) {
+				hero.SetActiveSlotIndex(set);
+				for (const ItemInfo& item : items)
+					for (int slot = 0; slot < int(eEquipSlotType::Max); slot++)
+						benchmark::DoNotOptimize(hero.EquipItem(item, eEquipSlotType(slot)));
+			}
+		}
+		for (size_t i = 0; i < 300; i++)
+			Get<UserInventoryData>().AddItem(items[i * 7 % items.size()]);
+	}
+};
 
 // A frame in which no boost ends and no ticket comes.
 void ModelFrame(benchmark::State& state) {
@@ -25,17 +45,19 @@ void ModelFrame(benchmark::State& state) {
 
 void SaveOfEverything(benchmark::State& state) {
 	Game game;
-	UserData player;
+	LongPlayed player;
 	int64_t bundle = 0;
 	size_t size = 0;
-	for (auto _ : state)
+	for (auto _ : state) {
 		size = player.ToJson(++bundle).size();
+		player.SetFailedData(bundle);
+	}
 	state.counters["bytes"] = double(size);
 }
 
 void SaveOfNothing(benchmark::State& state) {
 	Game game;
-	UserData player;
+	LongPlayed player;
 	player.ToJson(1);
 	player.SetSavedData(1);
 	int64_t bundle = 1;
@@ -45,19 +67,8 @@ void SaveOfNothing(benchmark::State& state) {
 	state.counters["bytes"] = double(size);
 }
 
-void ReceivedModel(benchmark::State& state) {
-	Game game;
-	const SaveDataClass bundle = Util::Deserialize<SaveDataClass>(UserData().ToJson(1)).value();
-	std::vector<std::unique_ptr<UserData>> others;
-	const size_t before = mallinfo2().uordblks;
-	for (auto _ : state)
-		others.push_back(std::make_unique<UserData>(bundle));
-	state.counters["bytes"] = double(mallinfo2().uordblks - before) / double(others.size());
-}
-
 BENCHMARK(ModelFrame);
-BENCHMARK(SaveOfEverything);
-BENCHMARK(SaveOfNothing);
-BENCHMARK(ReceivedModel)->Iterations(40);
+BENCHMARK(SaveOfEverything)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SaveOfNothing)->Unit(benchmark::kMicrosecond);
 
 } // namespace
