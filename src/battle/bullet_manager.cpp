@@ -42,7 +42,7 @@ void BulletManager::FireBullet(BulletInfo& info) {
 		if (!poi)
 			return;
 		if (info.parentTransform) {
-			if (info.buffType != eBuffType::None && info.target)
+			if (info.target)
 				RemoveTargetEffect(*info.target, info.effectType);
 			poi->SetParent(info.parentTransform.Get());
 		} else {

@@ -67,13 +67,10 @@ struct HeroPassiveStatus {
 
 // Name, icon and texts of a job's passive, from the catalog.
 struct HeroPassiveDefinition {
-	eUnitJob job = eUnitJob::Max;
-	std::string unitId;
+	std::string unitId; // the sprite of its icon, in the atlas "heroPassive"
 	std::string passive;
 	std::string effect;
 	std::string bossEffect;
-	std::string localizedEffect;
-	std::string localizedBoss;
 
 	std::string Name() const;
 	std::string Description() const;
@@ -83,7 +80,11 @@ struct HeroPassiveDefinition {
 // Every job has an ability that works without being cast. Attacks, casts, shots, damage and deaths call these hooks.
 namespace HeroPassives {
 
+// Nothing for a job without one.
 const HeroPassiveDefinition* Get(eUnitJob job);
+// Entries that make no sense are reported and left out.
+std::map<eUnitJob, HeroPassiveDefinition> ReadCatalog(std::string_view json);
+std::string Details(eUnitJob job); // for the hero's window
 bool Has(const Unit* unit, eUnitJob job);
 int32_t Backline(const Unit& owner);
 float Party(const Unit& target, eUnitJob provider);

@@ -88,7 +88,19 @@ public:
 	float GetSkillEffectValue(eSkillEffectType type) const;
 	float GetSkillEffectValue() const;
 
+	// -- Texts
+
+	std::string GetSkillName() const;
+	std::string GetSkillNameWithLevel() const; // "강타(12lv)"
+	std::string GetShortSkillDescription();
+	std::string GetSkillDescription();
+	std::string GetSkillDescriptionForToolTip();
+	// What an effect of the skill does; for none the skill's own sentence, if asked for.
+	std::string GetSkillEffectTypeString(eSkillEffectType kind, bool getSkillDescIfNone);
+	eUnitClass GetUnitClass() const;
+
 private:
+	std::string GetPassiveDescription() const;
 	std::string GetKey() const;
 	void SetUseSkill();
 

@@ -73,6 +73,7 @@ void Unit::Init(eUnitJob job) {
 		ShowSelected(SelectedHero::Current().hero == characterInfo);
 	}
 
+	SetSkillList();
 	SetHP(GetStatLongValue(eStatType::Stamina));
 	PlayAni(eUnitState::IDLE);
 	animator->Resume();

@@ -94,7 +94,8 @@ void Unit::Remove() {
 	for (const Ref<SkillData>& skill : skillList)
 		if (skill) {
 			skill->skillReadyEvent.Disconnect(this);
-			skill->caster = nullptr;
+			if (skill->caster == this)
+				skill->caster = nullptr;
 		}
 	animator->event.Disconnect(this);
 	animator->finished.Disconnect(this);

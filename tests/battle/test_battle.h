@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/battle_signals.h"
 #include "battle/battle_state.h"
 #include "battle/bullet_manager.h"
 #include "battle/unit.h"
