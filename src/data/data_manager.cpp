@@ -152,10 +152,11 @@ Task<bool> DataManager::SaveForQuitting() {
 	co_await Until([&] {
 		if (!attempt && IsPossibleNow(request))
 			attempt = StartSave(request);
-		const bool ended = attempt ? attempt->ended : !IsSavingPossible();
-		return (ended && list.IsSaved()) || Game::Current().Time() >= end;
+		const bool ended = attempt ? attempt->ended && !list.IsSaving() : !IsSavingPossible();
+		return ended || Game::Current().Time() >= end;
 	});
-	co_return attempt && attempt->saved&& list.IsSaved();
+	const bool saved = attempt && attempt->saved;
+	co_return saved&& list.IsSaved();
 }
 
 std::shared_ptr<DataManager::Attempt> DataManager::StartSave(const SaveRequest& request) {

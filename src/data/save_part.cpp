@@ -44,6 +44,9 @@ void SavePart::SetSavedData(int64_t bundle) {
 	// Answers come in the order of the requests, so that an older bundle without one will never get it.
 	std::erase_if(written, [&](const Written& one) { return one.bundle <= bundle; });
 	std::erase_if(log, [&](const LogEntry& entry) { return entry.bundle == bundle; });
+	for (LogEntry& entry : log)
+		if (entry.bundle < bundle)
+			entry.bundle = 0;
 }
 
 void SavePart::SetFailedData(int64_t bundle) {

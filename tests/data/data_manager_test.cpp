@@ -187,9 +187,19 @@ TEST_F(DataManagerTest, QuittingNeverHangs) {
 	game.Step(0.1f);
 	EXPECT_TRUE(lost.Done());
 
+	ServerPrefabData::Instance().Init();
+	link.AnswerAll();
+	ServerPrefabData::SetInt("a", 1);
+	const Task<bool> listLost = manager.SaveForQuitting();
+	link.Answer(Fate::Lost);
+	link.AnswerAll();
+	game.Step(0.1f);
+	EXPECT_TRUE(listLost.Done()) << "an answer ends it, whatever it says";
+
 	Http::SetNetworkReachable(false);
 	EXPECT_TRUE(manager.SaveForQuitting().Done()) << "no save is possible";
 	Http::SetNetworkReachable(true);
+	link.AnswerAll();
 	link.refuses = true;
 	EXPECT_TRUE(manager.SaveForQuitting().Done());
 }
@@ -216,6 +226,25 @@ TEST_F(DataManagerTest, AFailedLoadCanBeAskedForAgain) {
 	manager.Init();
 	link.Answer();
 	EXPECT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Done);
+	Log::SetPrinting(true);
+}
+
+TEST_F(DataManagerTest, APartWithoutSenseStaysOnTheServer) {
+	Log::SetPrinting(false);
+	std::vector<eSystemPopupType> popups;
+	Util::SystemPopupNeeded().Connect(&link, [&](const SystemPopupInfo& info) { popups.push_back(info.popup); });
+	constexpr int mailbox = 8;
+	link.Store(mailbox, "nonsense");
+	manager.userData.reset();
+	Load();
+	EXPECT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Done) << "the rest of the game goes on";
+	EXPECT_EQ(popups, std::vector{eSystemPopupType::Custom2}) << "and the player is told";
+
+	manager.userData->userSaveData.asset[1] = 3;
+	manager.ForceSaveData(true, false, true);
+	link.AnswerAll();
+	EXPECT_EQ(StoredGold(), 3);
+	EXPECT_EQ(link.Stored(mailbox), "nonsense");
 	Log::SetPrinting(true);
 }
 

@@ -125,6 +125,11 @@ TEST_F(SavePartTest, EachLogEntryArrivesOnce) {
 	EXPECT_EQ(diary.ToJson(4), R"([{"0":1,"1":1}])");
 	diary.SetSavedData(4);
 	EXPECT_EQ(diary.ToJson(5), "");
+
+	diary.Add(3);
+	diary.ToJson(6);
+	diary.SetSavedData(7);
+	EXPECT_EQ(diary.ToJson(8), R"([{"0":3,"1":1}])") << "bundle 6 never had an answer";
 }
 
 TEST_F(SavePartTest, NeverLoadedCountsAsUnsaved) {
