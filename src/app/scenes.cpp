@@ -66,11 +66,15 @@ void BuildGame() {
 	WWWManager::Instance();
 	SystemPopupManager::Instance();
 	VibrationManager::Instance();
+	GameServiceManager::Instance().Init();
+	iOSManager::Instance().Init();
 
 	SystemPopup* popup = Layouts::Load("SystemPopup", interface)->Get<SystemPopup>();
 	LinkSignals& link = LinkSignals::Current();
 	link.popupShown.Connect(popup, &SystemPopup::Show);
 	link.popupClosed.Connect(popup, &SystemPopup::Hide);
+	SyncToServer::Listen(popup);
+	SystemMessage::Instance();
 	popup->closed.Connect(popup, [] { SystemPopupManager::Instance().Close(); });
 	popup->retry.Connect(popup, [] { StartManager::Instance().RetryToConnect(); });
 

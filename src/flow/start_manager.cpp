@@ -151,7 +151,7 @@ void StartManager::ShowSignInType() {
 }
 
 Task<> StartManager::SignIn() {
-	finishedSignIn = false;
+	finishedSignIn = loading = false;
 	ShowOnly(nullptr);
 	ShowStatus(GetLoadingMessage());
 	const std::string known = Preferences::GetText("ConnectedMainServerList");
@@ -261,10 +261,9 @@ void StartManager::ShowAccount() {
 		ServerAccountManager::Select(accounts.front());
 	const auto account =
 	    std::ranges::find(accounts, Preferences::GetInt(Util::GetUserNoKey()), &ServerAccountListInfoClass::userNo);
-	if (account == accounts.end())
-		return;
-	accountPortrait->SetName(Util::GetPortrait(account->portrait));
-	accountNickName->SetText(account->nickname);
+	const bool known = account != accounts.end();
+	accountPortrait->SetName(known ? Util::GetPortrait(account->portrait) : "");
+	accountNickName->SetText(known ? account->nickname : "");
 }
 
 // -- into the game
