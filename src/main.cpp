@@ -1,3 +1,4 @@
+#include "app/battle_run.h"
 #include "app/demo.h"
 #include "app/scenes.h"
 #include "app/taps.h"
@@ -23,9 +24,15 @@ constexpr const char* help = R"(./play                     plays the game
     --window NAME          with this window open
     --tap NAMES            of the running game, after these buttons have been tapped: guest,touchToStart
     --size 1080x2280       on a screen of this size; 720x1280 unless told otherwise
+    --seconds N            so many seconds later; 0.55 unless told otherwise
 ./play --headless          lets the game run by itself without drawing, as fast as it goes
     --hours N              so many hours of game time; 1 unless told otherwise
     --seed N               with this chance: the same number gives the same run
+./play --battle MODE       one battle without the rest of the game: Stage, PvP, Dungeon, PersonalRaid and so on. With
+                           --headless it prints who wins, how long that takes and who has done what, and ends
+    --teams FILE           between these sides; assets/teams.txt unless told otherwise, which explains itself
+    --stage N              against monsters of this stage, and bosses of a level to match; 30 unless told otherwise
+    --seconds N            for so long at most; 600 unless told otherwise
 
 Each of them takes --language CODE, such as ko, en or de, and --server ADDRESS for another server than the game's own.
 )";
@@ -34,6 +41,9 @@ struct Options {
 	std::string shot;
 	std::string window;
 	std::string taps;
+	BattleSetup battle;
+	bool onlyBattle = false;
+	std::optional<float> seconds;
 	std::string language;
 	std::string server;
 	int width = 720;
@@ -68,6 +78,17 @@ Options Read(int count, char** arguments) {
 			options.window = value();
 		} else if (option == "--tap") {
 			options.taps = value();
+		} else if (option == "--battle") {
+			options.battle.gameType = EnumValue<eGameType>(value()).value_or(eGameType::Max);
+			options.onlyBattle = true;
+			if (options.battle.gameType == eGameType::Max)
+				throw std::invalid_argument("--battle takes a mode such as Stage, PvP or Dungeon");
+		} else if (option == "--teams") {
+			options.battle.teams = value();
+		} else if (option == "--stage") {
+			options.battle.stage = std::max(ToNumber<int32_t>(option, value()), 1);
+		} else if (option == "--seconds") {
+			options.seconds = ToNumber<float>(option, value());
 		} else if (option == "--language") {
 			options.language = value();
 		} else if (option == "--server") {
@@ -111,7 +132,7 @@ void TakePicture(const Options& options) {
 	game.clock.MoveByHand(std::time(nullptr));
 	Snapshot snapshot;
 	if (options.taps.empty()) {
-		Demo::Build();
+		Demo::Build(options.battle);
 	} else {
 		ChooseServer(options);
 		Scenes::Start();
@@ -119,7 +140,7 @@ void TakePicture(const Options& options) {
 	}
 	if (!options.window.empty())
 		Demo::Open(options.window);
-	game.Run(0.55f);
+	game.Run(options.seconds.value_or(0.55f));
 	// Pictures that move are drawn twice: what keeps its size is drawn sharp from the second time on.
 	snapshot.Take();
 	if (!snapshot.Take().SavePng(options.shot))
@@ -130,7 +151,14 @@ void TakePicture(const Options& options) {
 void RunByItself(const Options& options) {
 	Game& game = Game::Current();
 	game.clock.MoveByHand(std::time(nullptr));
-	Demo::Build();
+	if (options.onlyBattle) {
+		const BattleRun& run = BattleRun::Start(options.battle);
+		for (float time = 0; time < options.seconds.value_or(600) && !run.IsFinished(); time++)
+			game.Run(1);
+		fputs(run.GetResult().c_str(), stdout);
+		return;
+	}
+	Demo::Build(options.battle);
 	game.Run(float(options.hours * 3600));
 	printf("%.2f hours of game time have passed in %lld frames\n", options.hours,
 	       static_cast<long long>(game.FrameNumber()));
@@ -161,7 +189,10 @@ int main(int count, char** arguments) {
 		} else {
 			Display display;
 			ChooseServer(options);
-			Scenes::Start();
+			if (options.onlyBattle)
+				Demo::Build(options.battle);
+			else
+				Scenes::Start();
 			display.Run();
 		}
 		return 0;

@@ -2,7 +2,6 @@
 
 #include "engine/camera.h"
 #include "engine/clip.h"
-#include "engine/effects.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
 #include "engine/window.h"
@@ -12,64 +11,6 @@
 #include "foundation/time.h"
 #include "ui/asset_ui.h"
 #include "ui/message_box_manager.h"
-
-namespace {
-
-struct Fighter {
-	const char* sheet;
-	float x;
-	float y;
-	bool enemy;
-};
-
-constexpr Fighter fighters[] = {
-    {"NewMagician5", -2.9f, 0.3f, false}, {"NewKnight4", -0.7f, 0.6f, false}, {"NewBerserk5", -1.9f, -0.2f, false},
-    {"NewTanker4", -0.6f, -0.8f, false},  {"NewArcher3", -2.9f, -1, false},   {"NewHealer1", -1.9f, -1.7f, false},
-    {"ForestMon5", 0.7f, 0.5f, true},     {"ForestMon3", 3, 0.3f, true},      {"HellMon12", 1.5f, -1, true},
-    {"ForestMon1", 0.8f, -2.4f, true},    {"ForestMon7", 2.1f, -2.7f, true},  {"HeavenMon3", 3, -2, true},
-};
-
-// Walks, strikes and rests in turn.
-class DemoFighter : public Component {
-public:
-	void Started() override { Fight(); }
-
-	Task<> Fight() {
-		ClipPlayer* player = Get<ClipPlayer>();
-		player->event.Connect(this, &DemoFighter::OnClip);
-		for (;;) {
-			player->Play("Idle");
-			co_await Seconds(Game::Current().random.Range(0.3f, 1.2f));
-			player->Play("AttackSE");
-			co_await Seconds(0.8f);
-		}
-	}
-
-	void OnClip(std::string event) {
-		if (event != "attack")
-			return;
-		Particles* hit = Effects::Current().Make("ArcaneFlash", GetNode());
-		if (!hit)
-			return;
-		hit->GetNode()->SetPosition({Get<WorldSprite>()->mirrored ? -0.5f : 0.5f, 0.5f});
-		hit->finished.Connect(hit, [hit] { Destroy(hit->GetNode()); });
-		hit->Play();
-	}
-};
-
-void AddFighter(Node* field, const Fighter& fighter) {
-	Node* node = field->AddChild(fighter.sheet);
-	node->layer = 8;
-	node->SetPosition({fighter.x, fighter.y, fighter.y});
-	WorldSprite* sprite = node->Add<WorldSprite>();
-	sprite->mirrored = fighter.enemy;
-	if (fighter.enemy)
-		sprite->team = Color::FromHex("C81E1E");
-	node->Add<ClipPlayer>()->sheet = fighter.sheet;
-	node->Add<DemoFighter>();
-}
-
-} // namespace
 
 // The window of the demo: a list, tabs, bars and texts.
 class DemoWindow : public Window {
@@ -96,19 +37,22 @@ public:
 	HANDLERS(DemoScreen, OnClick_Open)
 };
 
-void Demo::Build() {
+void Demo::Build(const BattleSetup& battle) {
 	Node* root = Game::Current().Root();
 	Node* field = root->AddChild("Field");
 	field->SetPosition({0, 0});
 	Node* ground = field->AddChild("Background");
 	ground->layer = 27;
-	ground->SetPosition({0, 1.2f});
+	ground->SetPosition({0, 3.3f});
 	WorldSprite* picture = ground->Add<WorldSprite>();
 	picture->atlas = "";
 	picture->name = "Forest";
 	picture->height = 11.05f;
-	for (const Fighter& fighter : fighters)
-		AddFighter(field, fighter);
+	Camera* const camera = root->AddChild("Camera")->Add<Camera>();
+	camera->layers = 1u << 0 | 1u << 8 | 1u << 24 | 1u << 27;
+	camera->size = 6.2f;
+	camera->GetNode()->SetPosition({0, 2.1f});
+	BattleRun::Start(battle);
 
 	Node* screen = root->Child("UI Root");
 	if (!screen) {

@@ -1,6 +1,7 @@
 #include "battle/battle_state.h"
 
 #include "battle/battle_signals.h"
+#include "battle/bullet_manager.h"
 #include "battle/unit_manager.h"
 #include "engine/game.h"
 
@@ -45,6 +46,17 @@ float BattleState::GetAllHeroAttackBuffRate() const {
 	if ((type != eGameType::PvP && type != eGameType::TestMatch) || battleTime < 60)
 		return 0;
 	return std::ceil((battleTime - 60) / 30) * 0.1f;
+}
+
+void BattleState::BattleUpdate() {
+	const GameState& game = GameState::Current();
+	if (game.IsPause())
+		return;
+	battleTime += GetGameSpeed() * FrameTime();
+	if (game.stopBattle)
+		return;
+	UnitManager::Instance().BattleUpdate();
+	BulletManager::Instance().BattleUpdate();
 }
 
 void BattleState::FinishBattle(eBattleResult result) {

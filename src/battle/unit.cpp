@@ -57,7 +57,7 @@ void Unit::Init(eUnitJob job) {
 	selectRing->SetActive(false);
 
 	const bool stageBoss = unitLevelType == eUnitLevelType::StageBoss;
-	model->SetPosition({0, IsEnemy() && stageBoss ? 0.96f : 0});
+	model->SetPosition({0, IsEnemy() && stageBoss ? -0.25f : 0});
 	float scale = 1.2f;
 	if (IsEnemy() && (stageBoss || unitID == eUnitID::DarkMon18))
 		scale = 0.9f;
@@ -77,6 +77,7 @@ void Unit::Init(eUnitJob job) {
 	SetHP(GetStatLongValue(eStatType::Stamina));
 	PlayAni(eUnitState::IDLE);
 	animator->Resume();
+	sprite->team = Color::FromHex(IsAlly() ? "2E6EDC" : "C81E1E");
 	SetShow(false);
 	SetCurPos(initPos);
 	SetFlip(IsEnemy());

@@ -314,7 +314,7 @@ private:
 	float orgScale = 1;
 	Vector2 orgHpBarPos;
 	static constexpr float flashTime = 0.05f;     // of a hit,
-	static constexpr float flashFadeTime = 0.03f; // and how long it darkens
+	static constexpr float flashFadeTime = 0.03f; // and how long it fades
 	float damageEffectTime = 0;
 	Color selectRingColor;
 	Task<> upScale;

@@ -54,7 +54,7 @@ void Melee::ProcessAttack() {
 	const UnitManager& units = UnitManager::Instance();
 	const Ref<Unit> aimed = target;
 	if (IsStageDragon()) {
-		const Vector2 centre = GetCurPos() + Vector2{IsFlip() ? 1.5f : -1.5f, -0.8f};
+		const Vector2 centre = GetCurPos() + Vector2{IsFlip() ? -1.5f : 1.5f, -0.8f};
 		UnitManager::Units struck = units.GetInRangeEnemyTeamUnit(*this, centre, defaultAttackRange);
 		if (std::find(struck.begin(), struck.end(), aimed.Get()) == struck.end())
 			struck.push_back(aimed.Get());

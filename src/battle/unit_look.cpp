@@ -21,12 +21,18 @@ using enum eUnitState;
 // The object of every unit; the art list knows the clips of each by its name.
 static const bool unitTemplate = Templates::Register(eGamePrefabType::Unit, {}, [](Node* node) {
 	node->layer = int(eLayerType::Unit);
-	WorldSprite* const ring = node->AddChild("SelectRing")->Add<WorldSprite>();
+	Node* const feet = node->AddChild("SelectRing");
+	feet->SetPosition({0, -0.42f});
+	WorldSprite* const ring = feet->Add<WorldSprite>();
 	ring->atlas = "particles";
 	ring->name = "ring";
 	ring->height = 0.3f;
 	Node* const model = node->AddChild("Model");
+	// The pictures stand on their feet and are as large as they should be; the rules count from the middle of a body,
+	// and scale it by 1.2.
 	Node* const character = model->AddChild("Character");
+	character->SetScale(1 / 1.2f);
+	character->SetPosition({0, -0.35f});
 	character->Add<WorldSprite>();
 	character->Add<ClipPlayer>();
 	character->Add<CircleArea>();
@@ -102,6 +108,7 @@ void Unit::SetPauseAni(bool pause) {
 void Unit::SetShow(bool show) {
 	const Color hidden{0, 0, 0, 0};
 	sprite->color = show ? Color() : hidden;
+	sprite->flash.a = 0;
 	if (!show || GameState::Current().gameType == eGameType::Stage)
 		selectRing->Get<WorldSprite>()->color = show ? selectRingColor : hidden;
 	if (hpBar)
@@ -115,13 +122,9 @@ void Unit::ShowSelected(bool selected) {
 void Unit::UpdateColor() {
 	if (IsDead())
 		return;
-	const Color red{1, 0, 0, 1}, black{0, 0, 0, 1}, chilled{0.6039216f, 0.72156864f, 1, 1};
-	if (damageEffectTime > flashFadeTime)
-		sprite->color = red;
-	else if (damageEffectTime > 0)
-		sprite->color = Lerp(black, red, damageEffectTime / flashFadeTime);
-	else
-		sprite->color = IsExistEffect(eSkillEffectType::Chilling) ? chilled : Color();
+	const Color chilled{0.6039216f, 0.72156864f, 1, 1}, struck{1, 0.28f, 0.16f, 0.75f};
+	sprite->color = IsExistEffect(eSkillEffectType::Chilling) ? chilled : Color();
+	sprite->flash = struck.WithAlpha(struck.a * std::clamp(damageEffectTime / flashFadeTime, 0.0f, 1.0f));
 	damageEffectTime -= BattleState::Current().GetDeltaTime();
 }
 

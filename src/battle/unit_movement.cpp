@@ -94,7 +94,7 @@ void Unit::DoFlip() {
 }
 
 void Unit::SetFlip(bool flip) {
-	sprite->mirrored = unitLevelType == eUnitLevelType::StageBoss ? !flip : flip;
+	sprite->mirrored = flip;
 }
 
 bool Unit::IsFlip() const {

@@ -16,14 +16,7 @@
 // Runs the battle in each frame, as the game's own loop does.
 class BattleLoop : public Component {
 public:
-	void Step() override {
-		BattleState& battle = BattleState::Current();
-		if (GameState::Current().IsPause())
-			return;
-		battle.battleTime += battle.GetGameSpeed() * FrameTime();
-		UnitManager::Instance().BattleUpdate();
-		BulletManager::Instance().BattleUpdate();
-	}
+	void Step() override { BattleState::Current().BattleUpdate(); }
 };
 
 // A new player on this device, whose heroes are ready to fight.
