@@ -1,5 +1,7 @@
 #include "items/artifact_data.h"
 
+#include "foundation/numbers.h"
+
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -153,7 +155,7 @@ ArtifactRow RowOf(const FoundArtifact& kind, int32_t number, eUnitJob job, int32
 	        .baseFactor = kind.baseFactor,
 	        .increaseFactor = kind.increaseFactor,
 	        .lastValue = maxValue + kind.increaseFactor,
-	        .maxLevel = int32_t(std::ceil(maxValue / kind.increaseFactor)),
+	        .maxLevel = Util::ToWhole<int32_t>(std::ceil(maxValue / kind.increaseFactor)),
 	        .increaseNeedAmountForUpgradeFactor = kind.needFactor[size_t(stars - 1)],
 	        .itemForUpgrade = {{{MaterialOf(kind, job), kind.materialQuality}}},
 	        .icon = EnumName(kind.ability),

@@ -5,6 +5,7 @@
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
+#include "foundation/numbers.h"
 #include "items/user_artifact_info.h"
 
 #include <cmath>
@@ -143,7 +144,7 @@ std::string UserArtifactInfo::GetDescript() const {
 	const std::string_view korean = IsSpellPower(*row) ? spellPower : texts[size_t(row->abilityType)].effect;
 	const std::string pattern = WithoutPercent(Locale::Text(korean));
 	if (row->abilityType == GoldenFishingNeedle)
-		return Format(pattern, ToNumberFormat(int64_t(std::ceil(GetValue() * 100))));
+		return Format(pattern, ToNumberFormat(Util::ToWhole(std::ceil(GetValue() * 100))));
 	const std::string highest = ToJustPercentage(row->lastValue, 1);
 	if (korean.find("{2}") == korean.npos)
 		return Format(pattern, GetValuePercentage(), highest);

@@ -10,7 +10,7 @@
 #include <vector>
 
 // A soul item in one of a hero's slots, or forged for it. All that it can do follows from the slot, the id, the grade
-// and the level, so that nothing else is ever saved.
+// and the level, so that nothing else is ever saved. These never change: another level makes another item.
 class SoulItemInfo {
 public:
 	// As the smithy forges it, for a level from 1 up.

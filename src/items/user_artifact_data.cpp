@@ -219,8 +219,10 @@ UserArtifactData::ArtifactList UserArtifactData::GetUnPurchasedArtifactList() {
 	return Where([](const UserArtifactInfo& artifact) { return !artifact.purchased && !IsForKnights(artifact); });
 }
 
-bool UserArtifactData::HasExplorationArtifact(eArtifactAbilityType ability) {
-	return std::ranges::any_of(GetExplorationArtifactList(ability), &UserArtifactInfo::IsPurchased);
+bool UserArtifactData::HasExplorationArtifact(eArtifactAbilityType ability) const {
+	return std::ranges::any_of(artifactList, [&](const UserArtifactInfo& artifact) {
+		return artifact.purchased && artifact.row->IsExploration() && artifact.row->abilityType == ability;
+	});
 }
 
 UserArtifactData::ArtifactList UserArtifactData::GetAllocatedArtifactList() {

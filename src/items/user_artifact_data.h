@@ -62,7 +62,7 @@ public:
 	ArtifactList GetPurchasedArtifactList();
 	ArtifactList GetPurchasedArtifactList(eArtifactAbilityType ability, eUnitJob job);
 	ArtifactList GetUnPurchasedArtifactList();
-	bool HasExplorationArtifact(eArtifactAbilityType ability);
+	bool HasExplorationArtifact(eArtifactAbilityType ability) const;
 
 	ArtifactList GetAllocatedArtifactList();
 	// Those for any job, without the ones that the list of effects names elsewhere.

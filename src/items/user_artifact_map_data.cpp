@@ -2,6 +2,7 @@
 
 #include "data/user_data.h"
 #include "engine/random.h"
+#include "foundation/numbers.h"
 #include "foundation/seeded_random.h"
 
 #include <algorithm>
@@ -85,7 +86,7 @@ std::vector<RandomArtifactInfo> UserArtifactMapInfo::GetRandomArtifactList(Rando
 
 int64_t UserArtifactMapInfo::GetPlusDropCount(int64_t dropCount) const {
 	const float rate = artifacts.GetAllocatedAbilityValue(eArtifactAbilityType::TreasureHunterCompass);
-	return int64_t(std::ceil(rate * float(dropCount)));
+	return Util::ToWhole(std::ceil(rate * float(dropCount)));
 }
 
 bool UserArtifactMapInfo::CanClaimed(eUnitJob job) const {
