@@ -26,6 +26,7 @@ function(add_floor name)
 	if(screens)
 		add_part(${name}_screens "${screens}")
 		target_link_libraries(${name}_screens INTERFACE ${name})
+		set_property(GLOBAL APPEND PROPERTY screens ${name}_screens)
 	endif()
 endfunction()
 

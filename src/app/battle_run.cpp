@@ -1,11 +1,13 @@
 #include "app/battle_run.h"
 
 #include "battle/battle_state.h"
+#include "battle/battle_timer.h"
 #include "battle/dps_manager.h"
 #include "battle/skill_data.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/stages.h"
 #include "engine/files.h"
 #include "engine/folders.h"
 #include "engine/game.h"
@@ -111,6 +113,20 @@ bool IsOfGuilds(eGameType gameType) {
 	       gameType == eGameType::GuildGoblinBattle;
 }
 
+bool HasTimeLimit() {
+	const GameState& game = GameState::Current();
+	switch (game.gameType) {
+	case eGameType::Dungeon:
+	case eGameType::ArtifactExploration:
+	case eGameType::PersonalBoss:
+	case eGameType::PersonalRaid:
+	case eGameType::GuildGoblinBattle:
+		return true;
+	default:
+		return game.gameType == eGameType::Stage && Util::IsDragonBossStage(game.stage);
+	}
+}
+
 } // namespace
 
 BattleRun::~BattleRun() {
@@ -156,6 +172,8 @@ void BattleRun::Begin() {
 	} else {
 		units.CreateTeams();
 	}
+	if (HasTimeLimit())
+		BattleTimer::Current().Start();
 	DPSManager& meter = DPSManager::Instance();
 	for (const Ref<Unit>& unit : units.unitList)
 		if (unit->characterInfo)

@@ -1,5 +1,9 @@
 #include "app/demo.h"
 
+#include "battle/battle_state.h"
+#include "battle/battle_timer.h"
+#include "battle/screens/battle_overlay.h"
+#include "battle/screens/timer_ui.h"
 #include "engine/camera.h"
 #include "engine/clip.h"
 #include "engine/game.h"
@@ -42,17 +46,22 @@ void Demo::Build(const BattleSetup& battle) {
 	Node* field = root->AddChild("Field");
 	field->SetPosition({0, 0});
 	Node* ground = field->AddChild("Background");
-	ground->layer = 27;
+	ground->layer = int(eLayerType::BG);
 	ground->SetPosition({0, 3.3f});
 	WorldSprite* picture = ground->Add<WorldSprite>();
 	picture->atlas = "";
 	picture->name = "Forest";
 	picture->height = 11.05f;
-	Camera* const camera = root->AddChild("Camera")->Add<Camera>();
-	camera->layers = 1u << 0 | 1u << 8 | 1u << 24 | 1u << 27;
-	camera->size = 6.2f;
-	camera->GetNode()->SetPosition({0, 2.1f});
-	BattleRun::Start(battle);
+	Camera* const land = root->AddChild("Background Camera")->Add<Camera>();
+	land->layers = 1u << int(eLayerType::BG);
+	land->size = 6.2f;
+	land->GetNode()->SetPosition({0, 2.1f});
+	GameState::Current().gameType = battle.gameType;
+	const bool wide = BattleState::Current().IsWalkMode();
+	Camera* const camera = root->AddChild("Battle Camera")->Add<Camera>();
+	camera->layers = 1u << int(eLayerType::Default) | 1u << int(eLayerType::Unit) | 1u << int(eLayerType::SkillEffect);
+	camera->size = wide ? 8 : 6.2f;
+	camera->GetNode()->SetPosition({0, wide ? -1 : 2.1f});
 
 	Node* screen = root->Child("UI Root");
 	if (!screen) {
@@ -62,6 +71,10 @@ void Demo::Build(const BattleSetup& battle) {
 		screen->AddChild("Windows")->Add<MessageBoxManager>();
 	}
 	Layouts::Load("DemoScreen", screen)->SetSiblingIndex(0);
+	BattleOverlay::Instance();
+	BattleRun::Start(battle);
+	if (BattleTimer::Current().IsRunning())
+		TimerUI::Instance().SetShow(true);
 	AssetUI::Instance().bar->AddAsset({eAssetType::Silver});
 }
 

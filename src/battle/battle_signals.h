@@ -24,6 +24,7 @@ struct BattleSignals {
 	Signal<int64_t, Vector2, bool> goldGoblinHit; // damage, place, critical
 	Signal<Unit&, int32_t> attackSound;           // and the number of the skill; 0: a basic attack
 	Signal<std::string> sound;
+	Signal<Unit&> guildHeroCreated;            // whose player is worth naming
 	Signal<UserCharacterInfo&> heroPicked;     // by a tap on the field
 	Signal<UserCharacterInfo&> heroInfoWanted; // in modes where a tap opens the hero's window
 };

@@ -1,6 +1,7 @@
 #include "battle/battle_state.h"
 
 #include "battle/battle_signals.h"
+#include "battle/battle_timer.h"
 #include "battle/bullet_manager.h"
 #include "battle/unit_manager.h"
 #include "engine/game.h"
@@ -57,6 +58,7 @@ void BattleState::BattleUpdate() {
 		return;
 	UnitManager::Instance().BattleUpdate();
 	BulletManager::Instance().BattleUpdate();
+	BattleTimer::Current().BattleUpdate();
 }
 
 void BattleState::FinishBattle(eBattleResult result) {

@@ -40,7 +40,8 @@ struct BattleState {
 	bool IsVersusMode() const;
 	float GetAllHeroAttackBuffRate() const;
 
-	// One frame: the clock, the units, the shots. Nothing moves while the game is paused or the battle stopped.
+	// One frame: the clock, the units, the shots, the timer. Nothing moves while the game is paused or the battle
+	// stopped.
 	void BattleUpdate();
 	// Tells the result, once for each battle.
 	void FinishBattle(eBattleResult result);

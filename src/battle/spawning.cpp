@@ -1,5 +1,6 @@
 // Which units each mode puts on the field.
 #include "battle/battle_positions.h"
+#include "battle/battle_signals.h"
 #include "battle/battle_sources.h"
 #include "battle/battle_state.h"
 #include "battle/enemy_team.h"
@@ -183,7 +184,8 @@ void UnitManager::CreateGuildHeroes(eUnitTeam team, const std::vector<UserData*>
 			hero->userNickname = member->userSaveData.nickName;
 			hero->userNo = member->userSaveData.no;
 			hero->isMyHero = member->IsMyData();
-			CreateUnit(team, hero->unitID, hero->GetUnitPosition(-1), hero, eUnitLevelType::Hero);
+			Unit* const unit = CreateUnit(team, hero->unitID, hero->GetUnitPosition(-1), hero, eUnitLevelType::Hero);
+			BattleSignals::Current().guildHeroCreated(*unit);
 		}
 }
 

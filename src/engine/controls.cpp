@@ -204,6 +204,7 @@ void ProgressBar::Read(Attributes& attributes) {
 	attributes.Get("style", style);
 	attributes.Get("value", value);
 	attributes.Get("downwards", downwards);
+	attributes.Get("leftwards", leftwards);
 }
 
 void Slider::Made() {

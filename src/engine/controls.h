@@ -125,6 +125,7 @@ public:
 
 	std::string style = "progress";
 	bool downwards = false;
+	bool leftwards = false; // filled from its right end
 
 private:
 	float value = 0;

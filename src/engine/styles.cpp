@@ -232,7 +232,8 @@ private:
 		attributes.Get("knob", bar.knob);
 		attributes.Get("text", bar.text);
 		attributes.Get("inset", bar.inset);
-		Known(element, styles.frames, bar.trough);
+		if (!bar.trough.empty())
+			Known(element, styles.frames, bar.trough);
 		Known(element, styles.frames, bar.fill);
 		if (!bar.knob.empty())
 			Known(element, styles.frames, bar.knob);

@@ -83,7 +83,7 @@ struct ButtonStyle {
 // A trough, and what fills it.
 struct BarStyle {
 	std::string name;
-	std::string trough; // both are frames
+	std::string trough; // both are frames; a bar over another one has no trough
 	std::string fill;
 	std::string knob; // of a slider
 	std::string text;

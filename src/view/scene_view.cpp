@@ -174,12 +174,15 @@ void SceneView::DrawWidget(const Drawn& drawn, const Widget& widget) {
 		break;
 	case Look::ProgressBar: {
 		const ProgressBar& bar = drawn.As<ProgressBar>();
-		DrawBar(bar.style, bar.Value(), bar.downwards, spot, tint);
+		const SpriteMode fill = bar.downwards   ? SpriteMode::FilledFromBottom
+		                        : bar.leftwards ? SpriteMode::FilledFromRight
+		                                        : SpriteMode::FilledFromLeft;
+		DrawBar(bar.style, bar.Value(), fill, spot, tint);
 		break;
 	}
 	case Look::Slider: {
 		const Slider& slider = drawn.As<Slider>();
-		DrawBar(slider.style, slider.Value(), false, spot, tint);
+		DrawBar(slider.style, slider.Value(), SpriteMode::FilledFromLeft, spot, tint);
 		break;
 	}
 	default:
@@ -217,7 +220,7 @@ void SceneView::DrawButton(const Drawn& drawn, const Spot& spot) {
 	            button.color.WithAlpha(button.color.a * drawn.alpha));
 }
 
-void SceneView::DrawBar(const std::string& name, float value, bool downwards, const Spot& spot, Color tint) {
+void SceneView::DrawBar(const std::string& name, float value, SpriteMode fill, const Spot& spot, Color tint) {
 	const BarStyle* style = styles.Bar(name);
 	if (!style)
 		return;
@@ -225,11 +228,13 @@ void SceneView::DrawBar(const std::string& name, float value, bool downwards, co
 	const Area room = Inset(spot.area, Round(style->inset * spot.scale));
 	const float share = std::clamp(value, 0.0f, 1.0f);
 	Area shown = room;
-	if (downwards) {
+	if (fill == SpriteMode::FilledFromBottom) {
 		shown.height = Round(float(room.height) * share);
 		shown.y = room.y + room.height - shown.height;
 	} else {
 		shown.width = Round(float(room.width) * share);
+		if (fill == SpriteMode::FilledFromRight)
+			shown.x = room.x + room.width - shown.width;
 	}
 	if (!shown.Empty()) {
 		// The full picture is cut, so that a bar needs one picture and not one for every length.

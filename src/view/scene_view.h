@@ -38,7 +38,7 @@ private:
 	void DrawWidget(const Drawn& drawn, const Widget& widget);
 	void DrawFrame(const std::string& style, Area area, float scale, Color tint);
 	void DrawButton(const Drawn& drawn, const Spot& spot);
-	void DrawBar(const std::string& style, float value, bool downwards, const Spot& spot, Color tint);
+	void DrawBar(const std::string& style, float value, SpriteMode fill, const Spot& spot, Color tint);
 	void DrawSprite(const Drawn& drawn, const Spot& spot);
 	void DrawLabel(const Drawn& drawn, const Spot& spot);
 	void DrawField(const Drawn& drawn, const Spot& spot);

@@ -1,0 +1,37 @@
+#include "battle/screens/battle_overlay.h"
+
+#include "battle/battle_signals.h"
+#include "battle/screens/combat_text.h"
+#include "battle/screens/hero_nickname.h"
+#include "battle/screens/hp_bar.h"
+#include "battle/unit.h"
+#include "engine/layouts.h"
+#include "heroes/user_character_info.h"
+
+void BattleOverlay::Made() {
+	UnitBar::make = &HPBar2::Make;
+	BattleSignals& signals = BattleSignals::Current();
+	signals.guildHeroCreated.Connect(this, &BattleOverlay::ShowNickname);
+	signals.combatText.Connect(this, [](eCombatTextType text, eDamageType damage, Unit& unit, int64_t amount) {
+		CombatTextManager::Instance().Show(text, damage, unit, amount);
+	});
+}
+
+void BattleOverlay::Destroyed() {
+	UnitBar::make = nullptr;
+}
+
+PoolingObjectInfo* BattleOverlay::Take(std::string_view name, Node& container) {
+	PoolingObjectInfo* const pooled = PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, name);
+	if (pooled) {
+		pooled->Init(&container);
+		Util::SetLayer(pooled->go.Get(), eLayerType::UI);
+	}
+	return pooled;
+}
+
+void BattleOverlay::ShowNickname(Unit& unit) {
+	HeroNickname* const plate = Layouts::Load("HeroNickname", battleUI_UnitContainer.Get())->Get<HeroNickname>();
+	plate->Init(unit, unit.characterInfo->userNickname);
+	unit.nickname = plate;
+}

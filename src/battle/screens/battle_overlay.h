@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/binding.h"
+#include "foundation/singleton.h"
+
+#include <string_view>
+
+class PoolingObjectInfo;
+class Unit;
+
+// What lies over the field: health bars and names above the units, numbers and balloons above all of them. While it
+// stands, every new unit gets a bar.
+class BattleOverlay : public SingletonMono_Destroyable<BattleOverlay> {
+public:
+	Ref<Node> battleUI_UnitContainer;
+	Ref<Node> uiEffectContainer;
+
+	// One of the pooled things of the interface, in one of the containers.
+	static PoolingObjectInfo* Take(std::string_view name, Node& container);
+
+	void Made() override;
+	void Destroyed() override;
+
+private:
+	void ShowNickname(Unit& unit);
+
+	BIND(BattleOverlay, battleUI_UnitContainer, uiEffectContainer)
+};

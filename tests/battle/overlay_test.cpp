@@ -1,0 +1,110 @@
+#include "battle/battle_timer.h"
+#include "battle/screens/battle_overlay.h"
+#include "battle/screens/combat_text.h"
+#include "battle/screens/timer_ui.h"
+#include "battle/unit_bar.h"
+#include "engine/camera.h"
+#include "engine/widget.h"
+#include "foundation/game_option.h"
+#include "tests/battle/test_battle.h"
+
+namespace {
+
+struct OverlayTest : BattleTest {
+	OverlayTest() {
+		game.Root()->AddChild("UI Root")->Add<ScreenRoot>();
+		GameOption::Init();
+		BattleOverlay::Instance();
+		GameState::Current().pause = true; // nobody strikes on his own
+		hero = Stand(eUnitTeam::Ally);
+		monster = Stand(eUnitTeam::Enemy);
+	}
+
+	Unit* Stand(eUnitTeam team) {
+		Unit* const unit = units.CreateUnit(team, eUnitID::ForestMon1, eUnitPosition::A, nullptr,
+		                                    eUnitLevelType::Normal, eUnitJob::Tank);
+		unit->SetHP(1000);
+		return unit;
+	}
+
+	Unit* hero;
+	Unit* monster;
+};
+
+} // namespace
+
+TEST_F(OverlayTest, NumbersObeyThePlayersOptions) {
+	using enum eDamageType;
+	CombatTextManager& texts = CombatTextManager::Instance();
+	const auto shown = [&](eDamageType type, Unit& unit, int64_t amount = 5) {
+		texts.DestroyAll();
+		texts.Show(eCombatTextType::NormalDamage, type, unit, amount);
+		return !texts.list.empty();
+	};
+	EXPECT_TRUE(shown(PhysicsDamage, *hero));
+	EXPECT_FALSE(shown(PhysicsDamage, *hero, 0));
+	GameOption::SetOptionValue(eOptionType::CombatShowText, 1);
+	EXPECT_FALSE(shown(MagicDamage, *hero));
+	EXPECT_TRUE(shown(MagicDamage, *monster));
+	EXPECT_TRUE(shown(Heal, *hero));
+	EXPECT_FALSE(shown(Heal, *monster));
+	GameOption::SetOptionValue(eOptionType::CombatShowText, 2);
+	EXPECT_TRUE(shown(MagicDamage, *hero));
+	EXPECT_FALSE(shown(Heal, *hero));
+	GameOption::SetOptionValue(eOptionType::ShowCombatText, 0);
+	EXPECT_FALSE(shown(MagicDamage, *hero));
+}
+
+TEST_F(OverlayTest, NumbersStackAndGo) {
+	using enum eCombatTextType;
+	CombatTextManager& texts = CombatTextManager::Instance();
+	for (int i = 0; i < 12; i++)
+		texts.Show(NormalDamage, eDamageType::PhysicsDamage, *hero, 1);
+	EXPECT_EQ(texts.GetOffset(*texts.list.front()), 10);
+	EXPECT_EQ(texts.GetOffset(*texts.list.back()), 1);
+	texts.Show(CriticalDamage, eDamageType::PhysicsDamage, *hero, 1);
+	texts.Show(CriticalDamage, eDamageType::PhysicsDamage, *hero, 2);
+	EXPECT_EQ(texts.list.size(), 13u);
+	game.Run(2);
+	EXPECT_EQ(texts.list.size(), 13u) << "a paused battle keeps its numbers";
+	GameState::Current().pause = false;
+	GameState::Current().stopBattle = true;
+	game.Run(2);
+	EXPECT_TRUE(texts.list.empty());
+}
+
+TEST_F(OverlayTest, BarsHideWhenTheUnitIsWell) {
+	EXPECT_FALSE(hero->hpBar->IsShow());
+	const auto hurt = [&](int64_t hp) {
+		hero->curHP = hp;
+		hero->UpdateHPBar(true);
+		hero->hpBar->ShowHPBar(true, false);
+		game.Run(1.5f);
+		EXPECT_TRUE(hero->hpBar->IsShow());
+		game.Run(1);
+	};
+	hurt(800);
+	EXPECT_FALSE(hero->hpBar->IsShow());
+	hurt(690);
+	EXPECT_TRUE(hero->hpBar->IsShow());
+}
+
+TEST_F(OverlayTest, ABattleWithoutTimeLeftIsLostOnce) {
+	GameState::Current().pause = false;
+	GameState::Current().stopBattle = true; // only the timer steps
+	GameState::Current().gameType = eGameType::PersonalRaid;
+	game.Run(0.1f);
+	BattleTimer& timer = BattleTimer::Current();
+	TimerUI::Instance().SetShow(true);
+	EXPECT_EQ(timer.GetRemainTime(), 300);
+	for (int i = 0; i < 10000; i++)
+		timer.BattleUpdate();
+	EXPECT_EQ(results, std::vector{eBattleResult::Lose});
+
+	results.clear();
+	TimerUI::Instance().SetShow(true);
+	battle.finishedBattle = true; // as after a victory
+	for (int i = 0; i < 10000; i++)
+		timer.BattleUpdate();
+	EXPECT_TRUE(results.empty());
+}
