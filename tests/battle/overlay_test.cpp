@@ -1,5 +1,8 @@
 #include "battle/battle_timer.h"
+#include "battle/bullet_info.h"
+#include "battle/screens/balloon.h"
 #include "battle/screens/battle_overlay.h"
+#include "battle/screens/buff_icon.h"
 #include "battle/screens/combat_text.h"
 #include "battle/screens/timer_ui.h"
 #include "battle/unit_bar.h"
@@ -107,4 +110,41 @@ TEST_F(OverlayTest, ABattleWithoutTimeLeftIsLostOnce) {
 	for (int i = 0; i < 10000; i++)
 		timer.BattleUpdate();
 	EXPECT_TRUE(results.empty());
+}
+
+TEST_F(OverlayTest, EffectsExplainThemselves) {
+	BulletInfo effect;
+	effect.buffType = eBuffType::BuffAndDebuff;
+	effect.attacker = effect.target = hero;
+	effect.effectType = eEffectType::DissonanceAllyShield;
+	effect.skillName = "Song";
+	effect.skillEffectDesc = "\r\n- first\r\n- second";
+	effect.finishTime = 8;
+	effect.sumTime = 5.9f;
+	effect.shieldStart = 900;
+	effect.shieldAmount = 0;
+	EXPECT_EQ(BuffIcon::GetDescription(effect), "[b]Song[/b]\n[00FF00]버프 적용[-]\n\nfirstsecond\n\n"
+	                                            "적용 효과: 8.0초 동안 마법 데미지 900 흡수\n\n효과 남은 시간: 2.1s");
+	effect.attacker = monster;
+	effect.effectType = eEffectType::Electricity;
+	effect.skillEffectValue = 0.5f;
+	EXPECT_NE(BuffIcon::GetDescription(effect).find("피해량 50% 증가"), std::string::npos);
+	EXPECT_NE(BuffIcon::GetDescription(effect).find("디버프 적용"), std::string::npos);
+}
+
+TEST_F(OverlayTest, ABalloonIsUsedAgain) {
+	PoolingObjectInfo* const pooled = PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "Balloon");
+	Balloon* const balloon = pooled->go->Get<Balloon>();
+	GameState::Current().pause = false;
+	GameState::Current().stopBattle = true;
+	int hidden = 0;
+	balloon->hidden.Connect(&units, [&](Balloon&) { hidden++; });
+	balloon->Init(*pooled, "hello", hero, 1);
+	game.Run(0.8f);
+	balloon->Show("again", 1);
+	game.Run(0.8f);
+	EXPECT_EQ(hidden, 0);
+	game.Run(0.4f);
+	EXPECT_EQ(hidden, 1);
+	EXPECT_TRUE(pooled->waiting);
 }

@@ -1,0 +1,38 @@
+#include "battle/screens/bg_layer.h"
+
+#include "engine/assets.h"
+
+Task<> BGLayer::InitAsync(std::function<void(bool)> onComplete) {
+	texList.clear();
+	GetNode()->ForEach<Texture>([this](Texture& texture) { texList.emplace_back(&texture); });
+	bool loaded = true;
+	for (size_t i = 0; i < texList.size(); i++) {
+		if (!texList[i] || !texList[i]->ClearTextureOnBuild)
+			continue;
+		const std::shared_ptr<const AssetLoad> load = Assets::Load(texList[i]->addressableTextureKey);
+		co_await Until([&load] { return load->done; });
+		if (load->failed)
+			loaded = false;
+		else if (texList[i])
+			texList[i]->Show();
+	}
+	if (onComplete)
+		onComplete(loaded);
+}
+
+void BGLayer::SetPosition(float pos) {
+	for (const Ref<Node>& strip : layers)
+		strip->SetPosition({pos, strip->Position().y});
+}
+
+Vector2 BGLayer::GetCurPos() const {
+	return Flat(layers.front()->Position());
+}
+
+std::string BGLayer::GetCurTextureName() const {
+	return texList.empty() || !texList.front() ? std::string() : texList.front()->Name();
+}
+
+int32_t BGLayer::GetBGCount() const {
+	return int32_t(layers.front()->Children().size()) - 1;
+}

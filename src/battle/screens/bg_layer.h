@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/binding.h"
+#include "engine/sprite.h"
+#include "engine/task.h"
+
+#include <functional>
+
+// The land behind one kind of battle: strips of pictures side by side, which scroll together.
+class BGLayer : public Component {
+public:
+	// Loads its pictures, one after the other, and tells whether all of them came.
+	Task<> InitAsync(std::function<void(bool)> onComplete);
+	void SetShow(bool show) { SetActive(show); }
+	void SetPosition(float pos);
+	Vector2 GetCurPos() const;
+	std::string GetCurTextureName() const;
+	// How many screens it is long, besides the first.
+	int32_t GetBGCount() const;
+
+private:
+	std::vector<Ref<Node>> layers; // the strips; the first one counts
+	BIND(BGLayer, layers)
+
+	std::vector<Ref<Texture>> texList;
+};
