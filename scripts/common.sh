@@ -49,6 +49,8 @@ build() {
 		}
 	fi
 	say "Building $*"
+	# New files make ninja prepare the build again, which it would tell in many lines.
+	[[ -t 1 ]] || ninja -C "build/$preset" build.ninja >/dev/null 2>&1 || true
 	ninja -C "build/$preset" "${quiet[@]}" ${JOBS:+-j "$JOBS"} "$@" || fail "the build stopped at the error above"
 }
 
