@@ -2,8 +2,15 @@
 
 #include "battle/bullet_info.h"
 #include "battle/unit.h"
+#include "data/item_abilities.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
 #include "foundation/numbers.h"
+#include "foundation/plain_text.h"
 #include "heroes/user_character_info.h"
+
+#include <algorithm>
+#include <cmath>
 
 void UnitInfo::SetHealth(const Unit& unit) {
 	maxHP = unit.maxHP;
@@ -76,4 +83,110 @@ int64_t DamageInfo::GetHealAmount() const {
 		return Util::ToLong(skillEffectValue * 0.15f);
 	}
 	return 0;
+}
+
+int64_t DamageInfo::GetDamage() const {
+	if (splashDamageType != eSplashDamageType::None)
+		return Util::ToLong(splashRate * float(damage));
+	if (skillEffectType == eSkillEffectType::DamageReflect)
+		return Util::ToLong(skillEffectValue * float(damage));
+	return damage;
+}
+
+// -- For the log
+
+static bool IsOfTarget(eDamageInfoType kind) {
+	return kind == eDamageInfoType::Damaged || kind == eDamageInfoType::Evaded;
+}
+
+std::string DamageInfo::GetSummaryInfo() const {
+	const auto start = [&](std::string_view korean) {
+		const std::string what = Locale::Text(korean);
+		const std::string whom =
+		    target ? Format("{0}: {1}", Locale::Text("타겟"), target->GetUnitName()) : std::string();
+		return skillName.empty() ? Format("[{0}] {1}", what, whom) : Format("[{0}: {1}] {2}", what, skillName, whom);
+	};
+	switch (damageInfoType) {
+	case eDamageInfoType::StartAttack:
+		return start("공격");
+	case eDamageInfoType::StartHeal:
+		return start("힐링 시전");
+	case eDamageInfoType::StartCasting:
+		return start("스킬 시전");
+	case eDamageInfoType::Damaged:
+		if (isCritical)
+			return Format("[FF0000][b]{0}[/b][-]", damagedInfo);
+		return damageType == eDamageType::MagicDamage ? Format("[0016FF]{0}[-]", damagedInfo) : damagedInfo;
+	case eDamageInfoType::Evaded:
+		return evadedInfo;
+	case eDamageInfoType::Healed:
+		return healedInfo;
+	default:
+		return {};
+	}
+}
+
+std::string DamageInfo::GetDetailInfo() const {
+	std::string text;
+	for (size_t i = 0; i < detailInfoList.size(); i++)
+		text += Format("{0}{1}: {2}", i > 0 ? "\n\n" : "", i + 1, Util::ToLogDetailSkillDesc(detailInfoList[i]));
+	return text;
+}
+
+// Life that is stolen names the healed unit as the attacker.
+static bool HealsAttacker(const DamageInfo& info) {
+	return info.skillEffectType == eSkillEffectType::RageOfBlood || info.skillEffectType == eSkillEffectType::HPSteel ||
+	       info.itemSpecialAbility == eItemSpecialAbility::HPRecoveryWhenAttack;
+}
+
+bool DamageInfo::IsAlly() const {
+	if (damageInfoType != eDamageInfoType::Healed)
+		return isAlly;
+	if (HealsAttacker(*this))
+		return attackerInfo.isAlly;
+	return itemSpecialAbility == eItemSpecialAbility::HPRecoveryWhenDamaged ? targetInfo.isAlly : isAlly;
+}
+
+UserCharacterInfo* DamageInfo::GetAllyHeroInfo() const {
+	bool ofTarget = IsOfTarget(damageInfoType);
+	if (damageInfoType == eDamageInfoType::Healed)
+		ofTarget = attackerInfo.team == targetInfo.team || !attackerInfo.isAlly;
+	return (ofTarget ? targetInfo : attackerInfo).hero.Get();
+}
+
+UserCharacterInfo* DamageInfo::GetEnemyHeroInfo() const {
+	return (IsOfTarget(damageInfoType) ? attackerInfo : targetInfo).hero.Get();
+}
+
+bool DamageInfo::IsEnemyHero() const {
+	const bool between = damageInfoType == eDamageInfoType::Healed && attackerInfo.team != targetInfo.team;
+	const bool starts = !IsOfTarget(damageInfoType) && damageInfoType != eDamageInfoType::Healed;
+	return starts || between ? attackerIsHero : targetIsHero;
+}
+
+bool DamageInfo::IsDead() const {
+	return (IsOfTarget(damageInfoType) ? targetInfo : attackerInfo).isDead;
+}
+
+const UnitInfo& DamageInfo::GetShownUnit() const {
+	if (IsOfTarget(damageInfoType))
+		return targetInfo;
+	if (damageInfoType == eDamageInfoType::Healed)
+		return HealsAttacker(*this) && attackerInfo.isAlly ? attackerInfo : targetInfo;
+	return attackerInfo;
+}
+
+static float GetRatio(int64_t hp, const UnitInfo& unit) {
+	return unit.maxHP > 0 ? float(hp) / float(unit.maxHP) : 0;
+}
+
+int32_t DamageInfo::GetAttackerChangedHPPercentage() const {
+	const float change = GetRatio(attackerUpdatedHP, attackerInfo) - GetRatio(attackerInfo.curHP, attackerInfo);
+	const float lost = damageInfoType == eDamageInfoType::Damaged ? -change : change;
+	return std::clamp(int32_t(std::ceil(lost * 100)), 0, 100);
+}
+
+int32_t DamageInfo::GetDefenderChangedHPPercentage() const {
+	const float change = GetRatio(defenderUpdatedHP, targetInfo) - GetRatio(targetInfo.curHP, targetInfo);
+	return int32_t(std::ceil((damageInfoType == eDamageInfoType::Damaged ? -change : change) * 100));
 }

@@ -58,6 +58,7 @@ struct DamageInfo {
 	std::string skillEffectDesc;
 	float skillEffectValue = 0;
 	std::shared_ptr<HeroPassiveAction> passiveAction;
+	std::shared_ptr<DamageInfo> log; // its copy for the logs; nothing while none is open
 
 	// -- what came of it
 
@@ -90,9 +91,14 @@ struct DamageInfo {
 	float GetFixedDamageRate() const;
 	int64_t GetHealAmount() const;
 	std::string GetSummaryInfo() const;
+	std::string GetDetailInfo() const;    // the steps, numbered
+	const UnitInfo& GetShownUnit() const; // whose portrait stands beside the line
 	bool IsAlly() const;
 	UserCharacterInfo* GetAllyHeroInfo() const;
 	UserCharacterInfo* GetEnemyHeroInfo() const;
 	bool IsEnemyHero() const;
 	bool IsDead() const;
+	// How much of its health each has lost or won.
+	int32_t GetAttackerChangedHPPercentage() const;
+	int32_t GetDefenderChangedHPPercentage() const;
 };

@@ -3,8 +3,10 @@
 
 #include "battle/bullet_info.h"
 #include "battle/damage_info.h"
+#include "battle/damage_log.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
+#include "foundation/locale.h"
 #include "heroes/user_character_info.h"
 
 #include <algorithm>
@@ -199,6 +201,44 @@ float HeroPassives::HealBonus(const Unit& recipient, const DamageInfo& info) {
 	                           ? info.passiveAction->GetHealStacks(recipient.Id())
 	                           : 0;
 	return std::min(float(std::min(stacks, 3)) * 0.02f + Party(recipient, eUnitJob::Buffer), 0.12f);
+}
+
+// -- What the log says of it
+
+static std::string NameOf(eUnitJob job) {
+	const HeroPassiveDefinition* const passive = HeroPassives::Get(job);
+	return passive ? passive->Name() : Locale::Text("파티 효과");
+}
+
+void HeroPassives::Log(const DamageInfo& info, const Unit& source, std::string_view operation, double before,
+                       double after) {
+	if (info.log && before != after)
+		DamageLog::Passive(info, NameOf(source.IsHero() ? source.GetJob() : eUnitJob::Max), operation, before, after);
+}
+
+void HeroPassives::LogApplied(const DamageInfo& info, const Unit& recipient, std::string_view operation, int64_t before,
+                              int64_t after) {
+	using enum eUnitJob;
+	if (!info.log || before == after)
+		return;
+	const Unit& attacker = *info.attacker;
+	std::string names;
+	const auto add = [&](bool helps, eUnitJob job) {
+		if (helps)
+			names += (names.empty() ? "" : " + ") + NameOf(job);
+	};
+	if (operation == "피해 증가") {
+		add(Outgoing(info, recipient) > Party(attacker, Bard), attacker.GetJob());
+		add(Party(attacker, Bard) > 0, Bard);
+	} else if (operation == "피해 감소") {
+		add(Has(&recipient, Paladin) && Backline(recipient) > 1, Paladin);
+		add(IsFront(recipient) && Party(recipient, Tank) > 0, Tank);
+	} else {
+		add(Has(&attacker, Healer) && info.passiveAction && info.passiveAction->GetHealStacks(recipient.Id()) > 0,
+		    Healer);
+		add(Party(recipient, Buffer) > 0, Buffer);
+	}
+	DamageLog::Passive(info, names, operation, double(before), double(after));
 }
 
 // -- What happens to them

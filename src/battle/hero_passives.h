@@ -96,6 +96,11 @@ float Outgoing(const DamageInfo& info, const Unit& victim);
 float Reduction(const Unit& victim);
 float HealBonus(const Unit& recipient, const DamageInfo& info);
 
+// For the log: which passives have changed a value. Nothing when it stayed as it was.
+void Log(const DamageInfo& info, const Unit& source, std::string_view operation, double before, double after);
+void LogApplied(const DamageInfo& info, const Unit& recipient, std::string_view operation, int64_t before,
+                int64_t after);
+
 void AfterHeal(Unit& recipient, const DamageInfo& info, int64_t actual);
 void AfterDamage(Unit& victim, const DamageInfo& info, int64_t actual);
 void NotifyDeath(Unit& victim);

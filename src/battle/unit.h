@@ -282,13 +282,13 @@ private:
 	int64_t GetDamageOfHit(const DamageInfo& info, int64_t damage, bool& critical, int64_t& fixed);
 	int64_t GetDamageByEffects(const DamageInfo& info, int64_t damage) const;
 	int64_t GetDamageByDefence(const DamageInfo& info, int64_t damage) const;
-	int64_t GetDefenceBuff(int64_t defence) const;
+	int64_t GetDefenceBuff(const DamageInfo& info, int64_t defence) const;
 	bool IsCriticalHit(const DamageInfo& info) const;
-	int64_t GetCriticalDamage(const Unit& attacker, int64_t damage) const;
+	int64_t GetCriticalDamage(const DamageInfo& info, int64_t damage) const;
 	float GetDamageReduction(const DamageInfo& info) const;
 	Unit* GetDamageShareTarget() const;
 	int64_t ShareDamage(const DamageInfo& info, int64_t damage);
-	bool AbsorbByShield(eDamageType type, int64_t& damage);
+	bool AbsorbByShield(const DamageInfo& info, int64_t& damage);
 	void HealByItems(const DamageInfo& info, int64_t damage);
 	void AnswerHit(const DamageInfo& info, int64_t damage);
 	Task<> HealOverTime(Ref<Unit> caster, float healPercent, int32_t seconds, std::shared_ptr<BulletInfo> bullet);

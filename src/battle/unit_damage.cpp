@@ -5,6 +5,7 @@
 #include "battle/battle_state.h"
 #include "battle/bullet_info.h"
 #include "battle/damage_info.h"
+#include "battle/damage_log.h"
 #include "battle/dps_manager.h"
 #include "battle/unit_bar.h"
 #include "data/item_abilities.h"
@@ -28,6 +29,25 @@ static bool IsByChance(float chance) {
 // A share of the amount, rounded.
 static int64_t Part(float share, int64_t amount) {
 	return Util::ToLong(share * float(amount));
+}
+
+// Adds a share of the amount to it, or takes it off.
+static void Change(const DamageInfo& info, DamageStep step, int64_t& amount, float share, const Unit* carrier = nullptr,
+                   Effect effect = Effect::None) {
+	const int64_t before = std::exchange(amount, Util::SaturatedAdd(amount, Part(share, amount)));
+	DamageLog::Step(info, step,
+	                {.before = before, .by = std::abs(share), .after = amount, .carrier = carrier, .effect = effect});
+}
+
+// The same for a chance, which an effect changes.
+static void Change(const DamageInfo& info, DamageStep step, float& chance, const Unit& carrier, Effect effect,
+                   float limit, float sign = 1) {
+	const float value = carrier.GetEffectValue(effect);
+	if (value <= 0)
+		return;
+	const float before = std::exchange(chance, std::clamp(chance + sign * value, 0.0f, limit));
+	DamageLog::Step(info, step,
+	                {.before = before, .by = value, .after = chance, .carrier = &carrier, .effect = effect});
 }
 
 // A heal or a hit that another one sets off.
@@ -64,6 +84,7 @@ void Unit::SetDamage(DamageInfo info) {
 		info.isNormalAttack = true;
 	}
 	info.SetHealth();
+	DamageLog::Begin(info);
 	switch (info.damageType) {
 	case eDamageType::Heal:
 		Heal(info);
@@ -84,14 +105,27 @@ void Unit::Heal(const DamageInfo& info) {
 	// Who is dying stays dead; only `ReviveHero` brings heroes back.
 	if (IsDead() || IsMaxHp())
 		return;
-	int64_t heal = std::max<int64_t>(Part(1 + HeroPassives::HealBonus(*this, info), info.GetHealAmount()), 1);
-	if (info.skillEffectType == Effect::RageOfBlood)
-		heal = std::min(heal, Part(info.attacker->GetEffectValue(Effect::RageOfBlood), GetStatLongValue(Stamina)));
+	DamageLog::StartHeal(info);
+	const int64_t base = info.GetHealAmount();
+	int64_t heal = Part(1 + HeroPassives::HealBonus(*this, info), base);
+	HeroPassives::LogApplied(info, *this, "회복량 증가", base, heal);
+	DamageLog::HealAmount(info, heal);
+	heal = std::max<int64_t>(heal, 1);
+	if (info.skillEffectType == Effect::RageOfBlood) {
+		const int64_t stamina = GetStatLongValue(Stamina);
+		const int64_t most = Part(info.attacker->GetEffectValue(Effect::RageOfBlood), stamina);
+		DamageLog::LifeSteal(info, heal, stamina, most);
+		heal = std::min(heal, most);
+	}
 	if (const float less = GetEffectValue(Effect::HealEffectRateReduce); less > 0)
-		heal = Util::ToLong(float(heal) - less * float(heal));
-	heal = std::min(heal, maxHP - curHP);
+		Change(info, DamageStep::LessHeal, heal, -less, this, Effect::HealEffectRateReduce);
+	if (const int64_t missing = maxHP - curHP; heal > missing) {
+		DamageLog::Step(info, DamageStep::HealOfMissing, {.before = heal, .by = missing, .after = missing});
+		heal = missing;
+	}
 	curHP = Util::Clamp(curHP + heal, 0, maxHP);
 	HeroPassives::AfterHeal(*this, info, heal);
+	DamageLog::EndHeal(info, *this, heal);
 	UpdateHPBar(true);
 	if (hpBar) {
 		hpBar->ShowHPBar(true, true);
@@ -159,26 +193,31 @@ static int64_t GetIncomingDamage(const DamageInfo& info) {
 // -- The sum of a hit, step by step
 
 int64_t Unit::GetDamageByEffects(const DamageInfo& info, int64_t damage) const {
-	const Unit& attacker = *info.attacker;
+	const Unit* const attacker = info.attacker.Get();
 	constexpr Effect hymn = Effect::AllyAllDamageIncreaseEnemyAllDamageDecrease;
-	if (const float less = attacker.GetEffectValue(eBuffType::Debuff, hymn); less > 0)
-		damage -= Part(less, damage);
-	if (const float more = attacker.GetEffectValue(eBuffType::Buff, hymn);
+	if (const float less = attacker->GetEffectValue(eBuffType::Debuff, hymn); less > 0)
+		Change(info, DamageStep::WeakAttacker, damage, -less, attacker, hymn);
+	if (const float more = attacker->GetEffectValue(eBuffType::Buff, hymn);
 	    more > 0 && info.splashDamageType == eSplashDamageType::None)
-		damage = Util::SaturatedAdd(damage, Part(more, damage));
+		Change(info, DamageStep::StrongAttacker, damage, more, attacker, hymn);
+	const auto multiply = [&](DamageStep step, float factor) {
+		const int64_t before = std::exchange(damage, Part(factor, damage));
+		DamageLog::Step(info, step,
+		                {.before = before, .by = factor, .after = damage, .carrier = this, .effect = Effect::LastHit});
+	};
 	const BattleState& battle = BattleState::Current();
 	if (battle.IsVersusMode() && damage >= 1 && battle.battleTime > 90)
-		damage = Part(battle.battleTime / 60, damage);
+		multiply(DamageStep::LongBattle, battle.battleTime / 60);
 	if (info.skillEffectType == Effect::LastHit && info.skillEffectValue > GetHPRatio())
-		damage = Part(2, damage);
+		multiply(DamageStep::LastHit, 2);
 	return damage;
 }
 
-int64_t Unit::GetDefenceBuff(int64_t defence) const {
+int64_t Unit::GetDefenceBuff(const DamageInfo& info, int64_t defence) const {
 	if (const float less = GetEffectValue(Effect::DefenceAndCoolTimeReduce); less > 0)
-		defence -= Part(less, defence);
+		Change(info, DamageStep::LessDefence, defence, -less, this, Effect::DefenceAndCoolTimeReduce);
 	if (const float more = GetEffectValue(Effect::AttackAndDefenceIncrease); more > 0)
-		defence = Util::SaturatedAdd(defence, Part(more, defence));
+		Change(info, DamageStep::MoreDefence, defence, more, this, Effect::AttackAndDefenceIncrease);
 	return defence;
 }
 
@@ -189,13 +228,14 @@ int64_t Unit::GetDamageByDefence(const DamageInfo& info, int64_t damage) const {
 		ignored = std::clamp(
 		    ignored + info.attacker->characterInfo->GetItemSpecialAbilityRate(eItemSpecialAbility::IgnoreTargetArmor),
 		    0.0f, 0.8f);
-	int64_t defence = GetDefenceBuff(GetJustStatLongValue(magic ? MagicDefence : Defence));
+	int64_t defence = GetDefenceBuff(info, GetJustStatLongValue(magic ? MagicDefence : Defence));
 	if (ignored > 0)
-		defence -= Part(ignored, defence);
+		Change(info, DamageStep::IgnoredDefence, defence, -ignored);
 	if (const float more = GetEffectValue(Effect::MagicDamageRateIncrease); magic && more > 0)
-		damage = Util::SaturatedAdd(damage, Part(more, damage));
+		Change(info, DamageStep::MoreMagicDamage, damage, more, this, Effect::MagicDamageRateIncrease);
 	// Armour takes four fifths at most.
 	const int64_t most = Part(0.8f, damage);
+	DamageLog::Defence(info, damage, defence, most);
 	return most >= defence ? std::max<int64_t>(damage - defence, 0) : damage - most;
 }
 
@@ -203,22 +243,33 @@ bool Unit::IsCriticalHit(const DamageInfo& info) const {
 	const Unit& attacker = *info.attacker;
 	const float limit = GetLimitSkillValue(Critical);
 	const float toughLimit = GetLimitSkillValue(Tough);
-	float chance = attacker.GetStatFloatValue(Critical, false);
-	if (attacker.GetEffectValue(Effect::RageOfBlood) > 0)
-		chance += 0.3f;
-	chance = std::clamp(std::clamp(chance, 0.0f, limit) + attacker.GetEffectValue(Effect::HitCritical), 0.0f, limit);
+	const float stat = attacker.GetStatFloatValue(Critical, false);
+	DamageLog::Step(info, DamageStep::Critical, {.before = stat});
+	const bool rages = attacker.GetEffectValue(Effect::RageOfBlood) > 0;
+	float chance = std::clamp(rages ? stat + 0.3f : stat, 0.0f, limit);
+	if (rages)
+		DamageLog::Step(
+		    info, DamageStep::CriticalByEffect,
+		    {.before = stat, .by = 0.3f, .after = chance, .carrier = &attacker, .effect = Effect::RageOfBlood});
+	Change(info, DamageStep::CriticalByEffect, chance, attacker, Effect::HitCritical, limit);
 	float tough = GetStatFloatValue(Tough, false);
-	tough = std::clamp(tough + GetEffectValue(Effect::Gigantic), 0.0f, toughLimit);
-	tough = std::clamp(tough - GetEffectValue(Effect::ToughRateReduce), 0.0f, toughLimit);
-	chance = std::clamp(chance - tough, 0.0f, limit);
-	return IsByChance(std::min(chance + HeroPassives::Critical(info, *this), limit));
+	Change(info, DamageStep::MoreTough, tough, *this, Effect::Gigantic, toughLimit);
+	Change(info, DamageStep::LessTough, tough, *this, Effect::ToughRateReduce, toughLimit, -1);
+	const float against = std::clamp(chance - tough, 0.0f, limit);
+	DamageLog::Step(info, DamageStep::CriticalAgainstTough, {.before = chance, .by = tough, .after = against});
+	chance = std::min(against + HeroPassives::Critical(info, *this), limit);
+	HeroPassives::Log(info, attacker, "치명타 확률", against * 100, chance * 100);
+	return IsByChance(chance);
 }
 
-int64_t Unit::GetCriticalDamage(const Unit& attacker, int64_t damage) const {
+int64_t Unit::GetCriticalDamage(const DamageInfo& info, int64_t damage) const {
+	const Unit& attacker = *info.attacker;
 	float factor = attacker.GetStatFloatValue(CriticalDamage) + 2;
-	if (const float more = attacker.GetEffectValue(Effect::PhysicsShieldAndCriticalDamage); more > 0)
-		factor = std::clamp(factor + more, 0.0f, GetLimitSkillValue(CriticalDamage) + 2);
-	return Part(factor, damage);
+	Change(info, DamageStep::CriticalDamageByEffect, factor, attacker, Effect::PhysicsShieldAndCriticalDamage,
+	       GetLimitSkillValue(CriticalDamage) + 2);
+	const int64_t critical = Part(factor, damage);
+	DamageLog::Step(info, DamageStep::CriticalDamage, {.before = damage, .by = factor, .after = critical});
+	return critical;
 }
 
 float Unit::GetDamageReduction(const DamageInfo& info) const {
@@ -226,12 +277,16 @@ float Unit::GetDamageReduction(const DamageInfo& info) const {
 	const eStatType stat = magic ? MagicDamageReduce : DamageReduce;
 	if ((!magic && info.skillEffectType == Effect::PoisonCloud) || GetStatFloatValue(stat) <= 0)
 		return 0;
-	const float base = GetStatFloatValue(stat, false);
-	const float gigantic = GetEffectValue(Effect::Gigantic);
-	const float ofAttacker = info.attacker->GetEffectValue(Effect::ReduceDamage);
-	const float all = GetEffectValue(Effect::AllDamageReduce);
-	return magic ? ofAttacker + (all + (gigantic + base))
-	             : ofAttacker + (all + (GetEffectValue(Effect::DamageReflect) + base)) + gigantic;
+	float reduction = GetStatFloatValue(stat, false);
+	const auto add = [&](const Unit& carrier, Effect effect) {
+		Change(info, DamageStep::ReductionByEffect, reduction, carrier, effect, std::numeric_limits<float>::max());
+	};
+	add(*this, magic ? Effect::Gigantic : Effect::DamageReflect);
+	add(*this, Effect::AllDamageReduce);
+	add(*info.attacker, Effect::ReduceDamage);
+	if (!magic)
+		add(*this, Effect::Gigantic);
+	return reduction;
 }
 
 Unit* Unit::GetDamageShareTarget() const {
@@ -245,7 +300,8 @@ int64_t Unit::ShareDamage(const DamageInfo& info, int64_t damage) {
 	Unit* const paladin = share > 0 && !info.shared ? GetDamageShareTarget() : nullptr;
 	if (!paladin)
 		return damage;
-	damage = Part(share, damage);
+	const int64_t whole = std::exchange(damage, Part(share, damage));
+	DamageLog::Step(info, DamageStep::Shared, {.before = whole, .by = share, .after = damage});
 	if (damage >= 3) {
 		DamageInfo part = MakeFollowUp(*info.attacker, *paladin, info.damageType, info);
 		part.damage = damage;
@@ -262,40 +318,56 @@ int64_t Unit::GetDamageOfHit(const DamageInfo& info, int64_t damage, bool& criti
 	const bool poison = info.skillEffectType == Effect::PoisonCloud;
 	if (!poison)
 		damage = GetDamageByEffects(info, damage);
-	else if (info.skillEffectValue > 0)
+	else if (info.skillEffectValue > 0) {
 		damage = Part(info.skillEffectValue, info.targetInfo.curHP);
+		DamageLog::Step(info, DamageStep::Poison,
+		                {.before = info.targetInfo.curHP, .by = info.skillEffectValue, .after = damage});
+	}
 	damage = GetDamageByDefence(info, damage);
 	critical = !poison && IsCriticalHit(info);
+	if (!poison)
+		DamageLog::Step(info, critical ? DamageStep::CriticalHit : DamageStep::NoCriticalHit);
 	if (critical)
-		damage = GetCriticalDamage(*info.attacker, damage);
+		damage = GetCriticalDamage(info, damage);
 	if (const float reduction = GetDamageReduction(info); reduction > 0)
-		damage -= Part(reduction, damage);
+		Change(info, DamageStep::Reduction, damage, -reduction);
 	if (const float rate = info.GetFixedDamageRate(); rate > 0) {
 		fixed = Part(rate, curHP);
+		DamageLog::Step(info, DamageStep::Fixed, {.before = curHP, .by = rate, .after = damage, .rest = fixed});
 		damage = Util::SaturatedAdd(damage, fixed);
 	}
 	damage = ShareDamage(info, damage);
 	const int64_t least = Part(0.05f, info.damage);
-	return damage < least ? std::min(least, curHP) : damage;
+	if (damage >= least)
+		return damage;
+	const int64_t raised = std::min(least, curHP);
+	DamageLog::LeastDamage(info, damage, least, raised);
+	return raised;
 }
 
 // Takes the damage off the shield of its kind. Tells whether anything is left of the shield.
-bool Unit::AbsorbByShield(eDamageType type, int64_t& damage) {
-	const eEffectType kind =
-	    type == eDamageType::PhysicsDamage ? eEffectType::MysticalMelodyAllyShield : eEffectType::DissonanceAllyShield;
+bool Unit::AbsorbByShield(const DamageInfo& info, int64_t& damage) {
+	const eEffectType kind = info.damageType == eDamageType::PhysicsDamage ? eEffectType::MysticalMelodyAllyShield
+	                                                                       : eEffectType::DissonanceAllyShield;
 	BulletInfo* const shield = GetShield(kind);
 	if (!shield)
 		return false;
 	const int64_t before = shield->shieldAmount;
-	shield->shieldAmount -= damage;
-	const bool left = shield->shieldAmount > 0;
-	if (shield->shieldAmount < 0)
+	const int64_t left = std::max<int64_t>(before - damage, 0);
+	const int64_t through = std::max<int64_t>(damage - before, 0);
+	shield->shieldAmount = left;
+	if (through > 0)
 		RemoveTargetEffect(kind);
 	UpdateHPBar(false);
 	SetShowHPBar();
-	if (!left)
-		damage = std::max<int64_t>(damage - before, 0);
-	return left;
+	DamageLog::Step(info, DamageStep::Shield, {.before = damage, .by = before, .after = through, .rest = left});
+	if (left > 0) {
+		DamageLog::EndAbsorbed(info, damage, left);
+		return true;
+	}
+	DamageLog::Step(info, DamageStep::ShieldGone);
+	damage = through;
+	return false;
 }
 
 void Unit::Damage(const DamageInfo& info) {
@@ -305,10 +377,14 @@ void Unit::Damage(const DamageInfo& info) {
 	BattleSignals& signals = BattleSignals::Current();
 	const bool reflected = info.skillEffectType == Effect::DamageReflect;
 	int64_t damage = GetIncomingDamage(info);
-	if (CanEvade(attacker)) {
+	const bool evaded = CanEvade(attacker);
+	DamageLog::StartHit(info, damage);
+	DamageLog::Evasion(info, *this, evaded);
+	if (evaded) {
 		if (info.passiveAction)
 			attacker.passiveState.ResolveBasic(*info.passiveAction, Id(), false);
 		signals.combatText(eCombatTextType::Evade, info.damageType, *this, damage);
+		DamageLog::EndEvaded(info);
 		return;
 	}
 
@@ -317,14 +393,21 @@ void Unit::Damage(const DamageInfo& info) {
 	if (!reflected)
 		damage = GetDamageOfHit(info, damage, critical, fixed);
 	const double bonus = HeroPassives::Outgoing(info, *this);
-	damage = Util::ToLong(bonus * double(std::max<int64_t>(damage - fixed, 0)) + double(damage));
-	damage = Part(1 - HeroPassives::Reduction(*this), damage);
+	const int64_t more = Util::ToLong(bonus * double(std::max<int64_t>(damage - fixed, 0)) + double(damage));
+	HeroPassives::LogApplied(info, *this, "피해 증가", damage, more);
+	damage = Part(1 - HeroPassives::Reduction(*this), more);
+	HeroPassives::LogApplied(info, *this, "피해 감소", more, damage);
+	if (info.log)
+		info.log->isCritical = critical;
 	const eCombatTextType text = critical ? eCombatTextType::CriticalDamage : eCombatTextType::NormalDamage;
-	if (AbsorbByShield(info.damageType, damage)) {
+	if (AbsorbByShield(info, damage)) {
 		signals.combatText(text, info.damageType, *this, damage);
 		return;
 	}
-	damage = std::min(damage, curHP);
+	if (damage > curHP) {
+		DamageLog::Step(info, DamageStep::MostOfHP, {.before = damage, .by = curHP, .after = curHP});
+		damage = curHP;
+	}
 
 	if (!reflected)
 		HealByItems(info, damage);
@@ -336,6 +419,7 @@ void Unit::Damage(const DamageInfo& info) {
 		PlayAni(eUnitState::HIT);
 		signals.goldGoblinHit(damage, GetHitPos(), false);
 	}
+	DamageLog::EndHit(info, *this, before, damage);
 	AnswerHit(info, damage);
 	DPSManager::Instance().AddDamage(GameState::Current().gameType, attacker.characterInfo.Get(), info.damageType,
 	                                 damage);
