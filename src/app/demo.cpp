@@ -3,7 +3,10 @@
 #include "battle/battle_state.h"
 #include "battle/battle_timer.h"
 #include "battle/screens/battle_overlay.h"
+#include "battle/screens/hero_skill_ui.h"
 #include "battle/screens/timer_ui.h"
+#include "battle/unit.h"
+#include "battle/unit_manager.h"
 #include "engine/camera.h"
 #include "engine/clip.h"
 #include "engine/game.h"
@@ -13,6 +16,7 @@
 #include "foundation/amount_text.h"
 #include "foundation/templates.h"
 #include "foundation/time.h"
+#include "heroes/selected_hero.h"
 #include "ui/asset_ui.h"
 #include "ui/message_box_manager.h"
 
@@ -36,8 +40,17 @@ public:
 
 class DemoScreen : public Component {
 public:
+	void Step() override {
+		if (UserCharacterInfo* const hero = SelectedHero::Current().hero.Get(); hero != shown)
+			skills->SetHero(shown = hero);
+		skills->BattleUpdate();
+	}
 	void OnClick_Open() { Demo::Open("DemoWindow"); }
-	BIND(DemoScreen)
+
+private:
+	Ref<HeroSkillUI> skills;
+	UserCharacterInfo* shown = nullptr;
+	BIND(DemoScreen, skills)
 	HANDLERS(DemoScreen, OnClick_Open)
 };
 
@@ -73,6 +86,7 @@ void Demo::Build(const BattleSetup& battle) {
 	Layouts::Load("DemoScreen", screen)->SetSiblingIndex(0);
 	BattleOverlay::Instance();
 	BattleRun::Start(battle);
+	SelectedHero::Current().Select(UnitManager::Instance().allyList.front()->characterInfo.Get());
 	if (BattleTimer::Current().IsRunning())
 		TimerUI::Instance().SetShow(true);
 	AssetUI::Instance().bar->AddAsset({eAssetType::Silver});

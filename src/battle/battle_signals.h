@@ -25,6 +25,7 @@ struct BattleSignals {
 	Signal<Unit&, int32_t> attackSound;           // and the number of the skill; 0: a basic attack
 	Signal<std::string> sound;
 	Signal<Unit&> guildHeroCreated;            // whose player is worth naming
+	Signal<Unit&> readySkillsChanged;          // of a hero
 	Signal<UserCharacterInfo&> heroPicked;     // by a tap on the field
 	Signal<UserCharacterInfo&> heroInfoWanted; // in modes where a tap opens the hero's window
 };

@@ -88,8 +88,10 @@ public:
 	float GetSkillEffectValue(eSkillEffectType type) const;
 	float GetSkillEffectValue() const;
 
-	// -- Texts
+	// -- Icon and texts
 
+	std::string GetAtlas() const;
+	std::string GetIcon() const;
 	std::string GetSkillName() const;
 	std::string GetSkillNameWithLevel() const; // "강타(12lv)"
 	std::string GetShortSkillDescription();

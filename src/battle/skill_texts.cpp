@@ -349,6 +349,17 @@ private:
 
 // -- Names
 
+std::string SkillData::GetAtlas() const {
+	return isHeroPassive ? "heroPassive" : std::string(definition->atlas);
+}
+
+std::string SkillData::GetIcon() const {
+	if (!isHeroPassive)
+		return std::string(definition->icon);
+	const HeroPassiveDefinition* const passive = HeroPassives::Get(hero->GetJob());
+	return passive ? passive->unitId : std::string();
+}
+
 std::string SkillData::GetSkillName() const {
 	if (!isHeroPassive)
 		return Util::GetSkillName(skillID);

@@ -1,6 +1,7 @@
 // Who a unit is, and how it enters the field.
 #include "battle/unit.h"
 
+#include "battle/battle_signals.h"
 #include "battle/battle_state.h"
 #include "battle/bullet_info.h"
 #include "battle/bullet_manager.h"
@@ -213,6 +214,7 @@ void Unit::UpdateHp(int64_t increaseHp) {
 void Unit::SetReviveHP(int64_t hp) {
 	curHP = std::max<int64_t>(hp, 0);
 	UpdateHPBar(true);
+	BattleSignals::Current().readySkillsChanged(*this);
 }
 
 // -- What works on it

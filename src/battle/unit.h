@@ -143,7 +143,6 @@ public:
 	void SetUseSkill(); // the current one has taken effect
 	void ClearReadySkill();
 	void DoStopMySpecialSkill();
-	Signal<> readySkillsChanged;
 
 	// -- Passive ability
 

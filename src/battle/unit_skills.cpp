@@ -1,6 +1,7 @@
 // The skills that a unit has, and the queue of those that are ready.
 #include "battle/unit.h"
 
+#include "battle/battle_signals.h"
 #include "battle/battle_state.h"
 #include "battle/bullet_manager.h"
 #include "battle/skill_data.h"
@@ -181,7 +182,7 @@ void Unit::CastSkill(SkillData& skill) {
 	skillQueue.emplace_back(&skill);
 	if (IsHero()) {
 		readySkillList.emplace_back(&skill);
-		readySkillsChanged();
+		BattleSignals::Current().readySkillsChanged(*this);
 	}
 }
 
@@ -191,13 +192,13 @@ void Unit::SetUseSkill() {
 	if (currentSkill->definition->targetingType == eTargetingType::RandomEnemy)
 		SetTarget(nullptr);
 	std::erase(readySkillList, currentSkill);
-	readySkillsChanged();
+	BattleSignals::Current().readySkillsChanged(*this);
 	currentSkill = nullptr;
 }
 
 void Unit::ClearReadySkill() {
 	readySkillList.clear();
-	readySkillsChanged();
+	BattleSignals::Current().readySkillsChanged(*this);
 }
 
 void Unit::DoStopMySpecialSkill() {

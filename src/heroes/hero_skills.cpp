@@ -1,4 +1,5 @@
 // The skills that heroes have by their job.
+#include "battle/hero_passives.h"
 #include "battle/skill_data.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
@@ -37,6 +38,18 @@ std::span<const eSkillID> UserCharacterData::GetSkillsOfJob(eUnitJob unitJob) {
 std::span<const std::unique_ptr<SkillData>> UserCharacterInfo::GetSkillList() const {
 	const size_t open = grade < 3 ? 2 : grade < 5 ? 3 : grade < 8 ? 4 : 5;
 	return std::span(skillDataList).first(std::min(open, skillDataList.size()));
+}
+
+std::vector<SkillData*> UserCharacterInfo::GetDisplaySkillList(bool all) {
+	std::vector<SkillData*> skills;
+	if (HeroPassives::Get(GetJob())) {
+		if (!passiveSkill)
+			passiveSkill = SkillData::CreatePassive(*this);
+		skills.push_back(passiveSkill.get());
+	}
+	for (const std::unique_ptr<SkillData>& skill : all ? std::span(skillDataList) : GetSkillList())
+		skills.push_back(skill.get());
+	return skills;
 }
 
 void UserCharacterInfo::ResetAllSkill() {

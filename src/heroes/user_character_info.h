@@ -183,6 +183,8 @@ public:
 
 	std::vector<std::unique_ptr<SkillData>> skillDataList;
 	std::span<const std::unique_ptr<SkillData>> GetSkillList() const;
+	// As windows list them: first the passive of the job, then those that are open, or all.
+	std::vector<SkillData*> GetDisplaySkillList(bool all);
 	void ResetAllSkill();
 	// The gold that their levels have cost.
 	int64_t GetRefundAmountGoldForSkill() const;
@@ -220,5 +222,6 @@ private:
 	std::array<std::array<ItemPlace, 10>, 2> characterItemList; // by set and `eEquipSlotType`
 	std::array<std::array<ItemPlace, 6>, 2> talismanItemList;
 	std::vector<UnknownItem> unknownItems;
+	std::unique_ptr<SkillData> passiveSkill; // made when it is first shown
 	SoulItemStats soulItemStats; // worked out when a slot changes
 };
