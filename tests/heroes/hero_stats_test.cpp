@@ -1,0 +1,144 @@
+#include "data/guild_research.h"
+#include "tests/heroes/test_player.h"
+
+using enum eUnitID;
+
+namespace {
+
+// Everything that other parts of a player add.
+struct TestBonuses : UserPart, RuneStats, ArtifactStats, GuildResearch {
+	using UserPart::UserPart;
+
+	int64_t GetStatLongValue(eStatType) const override { return runes; }
+	float GetStatFloatValue(eStatType) const override { return runeRate; }
+	float GetFloatStatValue(eStatType, eUnitJob) const override { return artifacts; }
+	float GetMasterEffectValue(eMasterResearchType) const override { return 0; }
+	int32_t GetUserResearchValue(eUserResearchType type) const override {
+		return type == eUserResearchType::StageAttack ? 100 : type == eUserResearchType::DungeonAttack ? 200 : 0;
+	}
+
+	int64_t runes = 0;
+	float runeRate = 0;
+	float artifacts = 0;
+};
+
+struct HeroStatsTest : HeroTest {
+	HeroStatsTest() {
+		DataManager::Instance().userData = std::make_unique<UserData>();
+		owner = DataManager::Instance().userData.get();
+		bonuses = &owner->Get<TestBonuses>();
+		hero = owner->Get<UserCharacterData>().GetHero(NewTanker1);
+		bonuses->runes = 10'000;
+	}
+
+	const RegisterPart<TestBonuses> bonusesPart{PartEntry::notSaved, PartOwners::Everybody};
+	UserData* owner;
+	TestBonuses* bonuses;
+	UserCharacterInfo* hero;
+};
+
+} // namespace
+
+TEST_F(HeroTest, DefaultStatsComeFromJobAndTier) {
+	const std::array<int32_t, 14> berserker{6, 6, 6, 5, 0, 0, 5, 5, 2, 0, 0, 2, 0, 0};
+	EXPECT_EQ(UserCharacterData::GetBaseStat(eUnitJob::Berserker, 4), berserker);
+	EXPECT_EQ(UserCharacterData::GetBaseStat(eUnitJob::Max, 4), (std::array<int32_t, 14>{}));
+
+	const UserCharacterInfo& hero = Hero(NewTanker1);
+	const std::tuple<eStatType, float> stats[] = {
+	    {eStatType::Attack, 3},         {eStatType::Stamina, 50},  {eStatType::Defence, 10},
+	    {eStatType::MagicDefence, 4},   {eStatType::Haste, 0.02f}, {eStatType::Cooltime, 0.01f},
+	    {eStatType::CriticalDamage, 0},
+	};
+	for (const auto& [stat, value] : stats)
+		EXPECT_FLOAT_EQ(hero.GetDefaultStatFloatValue(stat), value) << EnumName(stat);
+	EXPECT_EQ(hero.GetDefaultStatLongValue(eStatType::Attack), 4);    // 1.4 * 3
+	EXPECT_EQ(hero.GetDefaultStatLongValue(eStatType::Stamina), 210); // 4.2 * 50
+}
+
+TEST_F(HeroTest, PromotionsRaiseAllStats) {
+	const UserCharacterInfo& low = Hero(NewTanker1);
+	EXPECT_FLOAT_EQ(low.GetGradePower(1), 0.05f);
+	EXPECT_FLOAT_EQ(low.GetGradePower(5), 0.25f);
+	EXPECT_FLOAT_EQ(low.GetGradePower(6), 0.35f);
+	EXPECT_FLOAT_EQ(low.GetGradePower(35), 7);
+	EXPECT_FLOAT_EQ(low.GetGradePower(36), 0);
+	EXPECT_FLOAT_EQ(Hero(NewTanker7).GetGradePower(35), 224);
+
+	// A higher hero absorbs a share of the lower ones that are owned.
+	UserCharacterInfo& high = Hero(NewTanker4);
+	Hero(NewTanker2).SetPurchased(true);
+	cards.counts[NewTanker3] = 1;
+	high.UpdateTotalAbsorbRate();
+	EXPECT_FLOAT_EQ(high.totalAbsorbRate, 0.05f * 0.2f + 0.1f * 0.3f + 0.15f * 0.4f);
+}
+
+TEST_F(HeroStatsTest, BonusesRaiseEachOther) {
+	using enum eGameType;
+	const int64_t basic = std::lround(1.05f * float(10'000 + 4));
+	GameState::Current().inited = false;
+	EXPECT_EQ(hero->GetTotalStatLongValue(eStatType::Attack), basic);
+	GameState::Current().inited = true;
+	bonuses->artifacts = 0.5f;
+	const std::tuple<eGameType, int64_t> research[] = {{Stage, 2}, {Dungeon, 3}, {PvP, 1}, {ArtifactExploration, 1}};
+	for (const auto& [type, factor] : research) {
+		GameState::Current().gameType = type;
+		const int64_t raised = basic * factor;
+		EXPECT_EQ(hero->GetTotalStatLongValue(eStatType::Attack), raised + std::llrint(0.5f * float(raised)))
+		    << EnumName(type);
+	}
+	GameState::Current().gameType = Stage;
+	ItemInfo sword(eItemID::Sword);
+	sword.itemAbility = eItemAbility::Splash3;
+	const int64_t before = hero->GetTotalStatLongValue(eStatType::Attack);
+	EXPECT_FALSE(hero->EquipItem(sword, eEquipSlotType::Weapon));
+	EXPECT_GT(hero->GetWeaponAbilityValue(), 0);
+	EXPECT_GT(hero->GetTotalStatLongValue(eStatType::Attack),
+	          before + hero->GetEquipItemStatLongValue(eStatType::Attack));
+}
+
+TEST_F(HeroStatsTest, OnlyGuildMatesShareTheResearch) {
+	UserCharacterInfo preview(NewTanker1);
+	EXPECT_EQ(preview.GetGuildBonusEffectRate(eStatType::Attack), 0);
+	UserData other;
+	const UserCharacterInfo& foreign = *other.Get<UserCharacterData>().GetHero(NewTanker1);
+	EXPECT_EQ(foreign.GetGuildBonusEffectRate(eStatType::Attack), 0);
+	other.userSaveData.guildNo = owner->userSaveData.guildNo = 7;
+	EXPECT_EQ(foreign.GetGuildBonusEffectRate(eStatType::Attack), 1);
+}
+
+TEST_F(HeroStatsTest, RatesStayWithinTheirCaps) {
+	for (const bool inited : {false, true}) {
+		GameState::Current().inited = inited;
+		bonuses->runeRate = 500;
+		EXPECT_FLOAT_EQ(hero->GetTotalStatFloatValuePercent(eStatType::Haste), 95);
+		bonuses->runeRate = -500;
+		EXPECT_FLOAT_EQ(hero->GetTotalStatFloatValuePercent(eStatType::Haste), 0);
+	}
+	bonuses->runeRate = 10;
+	bonuses->artifacts = 0.2f;
+	EXPECT_FLOAT_EQ(hero->GetTotalStatFloatValuePercent(eStatType::Critical), 2 + 10 + 20);
+	bonuses->runeRate = 200;
+	owner->userSaveData.myPvPInfo.ranking[size_t(ePvPType::WorldStage)] = 1;
+	EXPECT_FLOAT_EQ(hero->GetTotalStatFloatValuePercent(eStatType::Cooltime), 87) << "the best player has a higher cap";
+}
+
+// A rate for a whole number counts through the abilities alone, a plain value through the gear.
+TEST_F(HeroStatsTest, TalismansRaiseTheirStatOnce) {
+	hero->talismanSlots[0].fill(eTalismanColorType::Red);
+	const int64_t basic = hero->GetTotalStatLongValue(eStatType::Stamina);
+	ItemInfo talisman(eItemID::TalisMan1Red);
+	talisman.itemSpecialAbility = eItemSpecialAbility::IncreaseHP;
+	talisman.randomSeed = 500;
+	talisman.SetData();
+	EXPECT_TRUE(hero->EquipTalismanItem(talisman));
+	EXPECT_EQ(hero->GetEquipItemStatLongValue(eStatType::Stamina), 0);
+	EXPECT_EQ(hero->GetTotalStatLongValue(eStatType::Stamina), basic + std::llrint(0.5f * float(basic)));
+
+	const float critical = hero->GetTotalStatFloatValuePercent(eStatType::CriticalDamage);
+	talisman.itemSpecialAbility = eItemSpecialAbility::IncreaseCriticalDamage;
+	talisman.SetData();
+	EXPECT_TRUE(hero->EquipTalismanItem(talisman));
+	EXPECT_NEAR(hero->GetTotalStatFloatValuePercent(eStatType::CriticalDamage), critical + 50, 1);
+	EXPECT_FLOAT_EQ(hero->GetTotalStatFloatValuePercent(eStatType::Cooltime), 1);
+}
