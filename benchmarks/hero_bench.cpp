@@ -1,5 +1,6 @@
 #include "allocations.h"
 #include "data/item_data.h"
+#include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "heroes/user_character_data.h"
@@ -36,11 +37,12 @@ void Dress(UserCharacterInfo& hero) {
 		hero.EquipSoulItem({{{1, 5, 100}}}, eSoulItemEquipSlotType(slot));
 }
 
+// Somebody with three full teams.
 struct DressedPlayer {
 	DressedPlayer() {
 		GameState::Current().inited = true;
-		for (UserCharacterInfo& hero : heroes.characterList)
-			Dress(hero);
+		for (size_t i = 0; i < 27; i++)
+			Dress(heroes.characterList[i]);
 	}
 
 	Game game;

@@ -4,6 +4,7 @@
 #include "data/rewards.h"
 #include "data/unit_names.h"
 #include "data/user_data.h"
+#include "data/user_inventory_data.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
@@ -130,12 +131,14 @@ int32_t UserCharacterInfo::FromRecord(const UserCharacterInfoClass& record) {
 	HeroState::operator=(Checked(record));
 	unitID = own;
 	unknownItems.clear();
-	const auto read = [this](const auto& records, auto& places) {
+	// Other players come without their bags, so their heroes never change into the other set.
+	const bool hasBothSets = userData && userData->Find<UserInventoryData>();
+	const auto read = [&](const auto& records, auto& places) {
 		for (size_t set = 0; set < places.size(); set++)
 			for (size_t slot = 0; slot < places[set].size(); slot++) {
 				ItemPlace& place = places[set][slot];
 				place.reset();
-				if (!records[set][slot])
+				if (!records[set][slot] || (int32_t(set) != activeSlotIndex && !hasBothSets))
 					continue;
 				try {
 					place = std::make_unique<ItemInfo>(*records[set][slot]);
