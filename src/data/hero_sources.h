@@ -1,10 +1,8 @@
 #pragma once
 
-#include "data/soul_item_record.h"
 #include "data/stats.h"
 #include "data/unit_kinds.h"
 
-#include <array>
 #include <cstdint>
 
 // What heroes ask of other parts of their player. The part that keeps a thing implements its interface; a player
@@ -39,14 +37,4 @@ public:
 
 protected:
 	~ArtifactStats() = default;
-};
-
-// The sums of what the soul items on a hero give, by `eStatType`. Rates are in per cent.
-struct SoulItemStats {
-	std::array<int64_t, 14> longValue{};
-	std::array<float, 14> floatValue{};
-
-	// Adds one item, whose stats depend on the slot that it sits in. The rules of soul items set this.
-	static inline void (*add)(SoulItemStats& sums, const SoulItemInfoClass& item,
-	                          eSoulItemEquipSlotType slot) = nullptr;
 };

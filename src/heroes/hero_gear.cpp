@@ -4,7 +4,9 @@
 #include "data/user_data.h"
 #include "data/user_inventory_data.h"
 #include "engine/game.h"
+#include "foundation/numbers.h"
 #include "heroes/user_character_info.h"
+#include "items/soul_item_info.h"
 
 #include <algorithm>
 
@@ -162,10 +164,19 @@ void UserCharacterInfo::EquipSoulItem(const SoulItemInfoClass& item, eSoulItemEq
 }
 
 void UserCharacterInfo::UpdateSoulStats() {
-	soulItemStats = {};
-	for (int32_t slot = 0; slot < int32_t(soulItemList.size()); slot++)
-		if (const SoulItemInfoClass* item = GetSoulItem(eSoulItemEquipSlotType(slot)); item && SoulItemStats::add)
-			SoulItemStats::add(soulItemStats, *item, eSoulItemEquipSlotType(slot));
+	soulLongValue = {};
+	soulFloatValue = {};
+	for (int32_t slot = 0; slot < int32_t(soulItemList.size()); slot++) {
+		const SoulItemInfoClass* const record = GetSoulItem(eSoulItemEquipSlotType(slot));
+		if (!record)
+			continue;
+		const SoulItemInfo item(eSoulItemEquipSlotType(slot), *record);
+		for (const StatAddInfo& line : item.GetStatAddList()) {
+			int64_t& sum = soulLongValue[size_t(line.statType)];
+			sum = Util::SaturatedAdd(sum, line.statLongValue);
+			soulFloatValue[size_t(line.statType)] += line.statFloatValue;
+		}
+	}
 }
 
 int32_t* UserCharacterInfo::FindMaxLevel(eSoulItemEquipSlotType slot, int32_t quality) {

@@ -1,4 +1,5 @@
 // The levels of heroes: what they cost, where they end, and what a further step of a cap takes.
+#include "data/hero_sources.h"
 #include "data/signals.h"
 #include "data/stat_names.h"
 #include "data/user_data.h"

@@ -1,6 +1,7 @@
 // The stats of heroes: single precision in this order, and whole numbers rounded at each step.
 #include "data/data_manager.h"
 #include "data/guild_research.h"
+#include "data/hero_sources.h"
 #include "data/item_abilities.h"
 #include "data/qualities.h"
 #include "data/stat_names.h"

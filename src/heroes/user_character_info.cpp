@@ -1,6 +1,7 @@
 #include "heroes/user_character_info.h"
 
 #include "battle/skill_data.h"
+#include "data/hero_sources.h"
 #include "data/rewards.h"
 #include "data/unit_names.h"
 #include "data/user_data.h"

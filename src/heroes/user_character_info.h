@@ -4,7 +4,6 @@
 #include "data/item_info.h"
 #include "data/stat_data.h"
 #include "engine/ref.h"
-#include "data/hero_sources.h"
 
 #include <memory>
 #include <optional>
@@ -155,7 +154,7 @@ public:
 	// What they are made of: first the parts, then what raises their sum, then the rates of the whole.
 	int64_t GetDefaultStatLongValue(eStatType stat) const;
 	int64_t GetEquipItemStatLongValue(eStatType stat) const;
-	int64_t GetSoulItemStatLongValue(eStatType stat) const { return soulItemStats.longValue[size_t(stat)]; }
+	int64_t GetSoulItemStatLongValue(eStatType stat) const { return soulLongValue[size_t(stat)]; }
 	int64_t GetRuneStatLongValue(eStatType stat) const;
 	float GetGradePower() const { return GetGradePower(grade); }
 	float GetGradePower(int32_t ofGrade) const;
@@ -166,7 +165,7 @@ public:
 
 	float GetDefaultStatFloatValue(eStatType stat) const { return defaultStat[size_t(stat)]; }
 	float GetEquipItemStatFloatValue(eStatType stat) const; // in per cent, like the next two
-	float GetSoulItemStatFloatValue(eStatType stat) const { return soulItemStats.floatValue[size_t(stat)]; }
+	float GetSoulItemStatFloatValue(eStatType stat) const { return soulFloatValue[size_t(stat)]; }
 	float GetRuneStatFloatValue(eStatType stat) const;
 	float GetTopRankerStatFloatValue(eStatType stat) const;
 
@@ -223,5 +222,7 @@ private:
 	std::array<std::array<ItemPlace, 6>, 2> talismanItemList;
 	std::vector<UnknownItem> unknownItems;
 	std::unique_ptr<SkillData> passiveSkill; // made when it is first shown
-	SoulItemStats soulItemStats; // worked out when a slot changes
+	// Of all soul items together, worked out when a slot changes.
+	std::array<int64_t, 14> soulLongValue{};
+	std::array<float, 14> soulFloatValue{};
 };

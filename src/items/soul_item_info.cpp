@@ -1,6 +1,5 @@
 #include "items/soul_item_info.h"
 
-#include "data/hero_sources.h"
 #include "data/name_table.h"
 #include "data/qualities.h"
 #include "data/soul_slots.h"
@@ -102,16 +101,6 @@ std::string Lines(std::span<const StatAddInfo> list, Show show) {
 		text += (text.empty() ? "" : "\r\n") + Util::GetStatName(line.statType, true) + ": " + show(line);
 	return text;
 }
-
-const bool strengthensHeroes =
-    (SoulItemStats::add = [](SoulItemStats& sums, const SoulItemInfoClass& record, eSoulItemEquipSlotType slot) {
-	    const SoulItemInfo item(slot, record);
-	    for (const StatAddInfo& line : item.GetStatAddList()) {
-		    int64_t& sum = sums.longValue[size_t(line.statType)];
-		    sum = Util::SaturatedAdd(sum, line.statLongValue);
-		    sums.floatValue[size_t(line.statType)] += line.statFloatValue;
-	    }
-    });
 
 } // namespace
 

@@ -67,15 +67,15 @@ TEST_F(HeroTest, AStepOfACapTakesGoldAndCards) {
 	}
 
 	hero.silverMaxLevel = 3;
-	cards.counts[NewTanker1] = 5;
+	Card(NewTanker1).SetCount(5);
 	EXPECT_EQ(hero.BuySilverMaxLevel(), eHeroPurchase::NotEnoughCards);
-	cards.counts[NewTanker1] = 7;
+	Card(NewTanker1).SetCount(7);
 	player.IncreaseAsset(eAssetType::Gold, 60'000 - 1 - player.GetAssetAmount(eAssetType::Gold));
 	EXPECT_EQ(hero.BuySilverMaxLevel(), eHeroPurchase::NotEnoughAsset);
-	EXPECT_EQ(cards.counts[NewTanker1], 7);
+	EXPECT_EQ(Card(NewTanker1).GetCount(), 7);
 	player.IncreaseAsset(eAssetType::Gold, 1);
 	EXPECT_EQ(hero.BuySilverMaxLevel(), eHeroPurchase::Done);
-	EXPECT_EQ(cards.counts[NewTanker1], 1);
+	EXPECT_EQ(Card(NewTanker1).GetCount(), 1);
 	EXPECT_EQ(hero.GetLimitSilverMaxLevel(), 400);
 	hero.silverMaxLevel = 100;
 	EXPECT_EQ(hero.BuySilverMaxLevel(), eHeroPurchase::NotEnoughCards) << "the highest tiers have none";
@@ -90,19 +90,21 @@ TEST_F(HeroTest, APromotionTextNamesANewSlot) {
 
 TEST_F(HeroTest, TheSkillsOfAllHeroesArePaidBackOnce) {
 	const auto refunds = [this] { return player.Get<MailData>().GetSortedMailList().size(); };
-	Hero(NewTanker1).skillDataList[0]->skillLevel = 3;
-	Hero(NewArcher5).skillDataList[4]->skillLevel = 2;
+	SkillData& first = *Hero(NewTanker1).skillDataList[0];
+	SkillData& second = *Hero(NewArcher5).skillDataList[4];
+	first.skillLevel = 3;
+	second.skillLevel = 2;
+	const int64_t prices = first.GetCost(3) + first.GetCost(2) + second.GetCost(2);
 	heroes.DoReturnSkillCost();
 	EXPECT_EQ(refunds(), 0u) << "nobody knows yet whether it was paid";
 
 	ServerPrefabData::Instance().inited = true;
 	heroes.DoReturnSkillCost();
 	ASSERT_EQ(refunds(), 1u);
-	const int64_t prices = std::llrint(std::pow(33.0f, 1.7f) * 5) + 2 * std::llrint(std::pow(22.0f, 1.7f) * 5);
 	EXPECT_EQ(player.Get<MailData>().GetSortedMailList()[0]->assetList.at(0).amount, prices);
-	EXPECT_EQ(Hero(NewTanker1).skillDataList[0]->skillLevel, 1);
+	EXPECT_EQ(first.skillLevel, 1);
 
-	Hero(NewTanker1).skillDataList[0]->skillLevel = 3;
+	first.skillLevel = 3;
 	heroes.DoReturnSkillCost();
 	EXPECT_EQ(refunds(), 1u);
 }

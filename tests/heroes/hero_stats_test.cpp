@@ -31,7 +31,7 @@ struct HeroStatsTest : HeroTest {
 		bonuses->runes = 10'000;
 	}
 
-	const RegisterPart<TestBonuses> bonusesPart{PartEntry::notSaved, PartOwners::Everybody};
+	const RegisterPart<TestBonuses> bonusesPart{1, PartOwners::Everybody}; // before the player's own runes
 	UserData* owner;
 	TestBonuses* bonuses;
 	UserCharacterInfo* hero;
@@ -68,7 +68,7 @@ TEST_F(HeroTest, PromotionsRaiseAllStats) {
 	// A higher hero absorbs a share of the lower ones that are owned.
 	UserCharacterInfo& high = Hero(NewTanker4);
 	Hero(NewTanker2).SetPurchased(true);
-	cards.counts[NewTanker3] = 1;
+	Card(NewTanker3).SetCount(1);
 	high.UpdateTotalAbsorbRate();
 	EXPECT_FLOAT_EQ(high.totalAbsorbRate, 0.05f * 0.2f + 0.1f * 0.3f + 0.15f * 0.4f);
 }
