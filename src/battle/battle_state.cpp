@@ -49,6 +49,19 @@ float BattleState::GetAllHeroAttackBuffRate() const {
 	return std::ceil((battleTime - 60) / 30) * 0.1f;
 }
 
+int32_t BattleState::GetAliveCountPenaltyPercentage() const {
+	const int32_t allies = UnitManager::Instance().GetAliveUnitCount(eUnitTeam::Ally);
+	return allies > 15 ? 0 : allies > 10 ? 20 : allies > 5 ? 40 : allies > 2 ? 50 : 60;
+}
+
+int32_t BattleState::GetEnemyHeroStatBuffPercentage() const {
+	const int32_t stage = GameState::Current().stage;
+	if (stage < 15)
+		return stage < 2 ? -70 : -65 + 5 * (stage - 2);
+	constexpr int32_t late[] = {2, 4, 8, 10, 20};
+	return late[std::min(stage - 15, 4)];
+}
+
 void BattleState::BattleUpdate() {
 	const GameState& game = GameState::Current();
 	if (game.IsPause())

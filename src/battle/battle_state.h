@@ -39,6 +39,9 @@ struct BattleState {
 	// Player against player: hits grow with the length of the battle, so that each comes to an end.
 	bool IsVersusMode() const;
 	float GetAllHeroAttackBuffRate() const;
+	// Two more that the screen names beside it, in per cent; no rule applies them.
+	int32_t GetAliveCountPenaltyPercentage() const;
+	int32_t GetEnemyHeroStatBuffPercentage() const;
 
 	// One frame: the clock, the units, the shots, the timer. Nothing moves while the game is paused or the battle
 	// stopped.

@@ -145,9 +145,12 @@ void Bullet::Init(Info info) {
 		GetNode()->SetAngles({0, 0, bi->initTurn});
 	if (bi->canRotate)
 		Rotate();
+	else if (bi->bulletType == eBulletType::FlyToDirection && bi->targetPos.x < firedPos.x)
+		GetNode()->SetScale({-1, 1, 1}); // seen from the side
 	if (bi->target && bi->bulletType != eBulletType::DirectFire)
 		bi->goalPos = bi->target->GetHitPos();
 
+	Util::SetLayer(GetNode(), eLayerType::SkillEffect);
 	if (IsSprite()) {
 		animator = GetNode()->Get<ClipPlayer>();
 		animator->finished.Connect(this, &Bullet::OnClipEnd);
@@ -383,6 +386,19 @@ bool Bullet::FlyCurve(float step) {
 
 // -- Hits
 
+static void ShowFinishEffect(const BulletInfo& shot) {
+	if (shot.finishEffect == eEffectType::None)
+		return;
+	BulletInfo effect = EffectManager::GetBulletInfo(shot.finishEffect);
+	effect.justEffect = true;
+	effect.finishTime = 2;
+	effect.skillName = shot.skillName;
+	effect.skillEffectDesc = shot.skillEffectDesc;
+	effect.initPos = shot.target ? shot.target->GetCurPos() : shot.goalPos;
+	effect.orgSortOrder = 20;
+	BulletManager::Instance().CreateBullet(effect);
+}
+
 void Bullet::OnClipEnd() {
 	// A ball of magic bursts where it has hit.
 	if (bi && playedBulletAni)
@@ -399,6 +415,7 @@ void Bullet::SetDamageByBullet() {
 		if (shot->affectRange > 0 && shot->affectRangeDamageFactor > 0)
 			for (Unit* unit : UnitManager::Instance().GetInRangeSameTeamUnit(*target, shot->affectRange))
 				SetDamage(shot, GetSplash(*shot, *unit));
+		ShowFinishEffect(*shot);
 	}
 	if (bi == shot && shot->finishAni.empty())
 		DoDestroy(false);
@@ -467,6 +484,7 @@ void Bullet::SetDamage(const Info& shot, DamageInfo hit) {
 	if (shot->justEffectBullet || !hit.target)
 		return;
 	hit.passiveAction = shot->passiveAction;
+	hit.cause = shot;
 	const Ref<Unit> unit = hit.target;
 	unit->SetDamage(std::move(hit));
 	if (shot->afterDamageEffect)
@@ -509,8 +527,9 @@ void Bullet::RunFinishEffect(const Info& shot, eUnitTeam team) {
 			if (unit->CanStun())
 				PutOn(*unit, effect);
 	};
-	BulletManager& bullets = BulletManager::Instance();
-	switch (shot->finishEffect == eEffectType::None ? Effect::None : shot->finishSkillEffectType) {
+	// A shot that has lost its target stuns nobody.
+	const bool lost = !shot->target && shot->skillID != eSkillID::BlackHole;
+	switch (lost || shot->finishEffect == eEffectType::None ? Effect::None : shot->finishSkillEffectType) {
 	case Effect::HeadShotInterruptSkillCasting:
 		if (shot->target)
 			PutOn(*shot->target,
@@ -525,18 +544,9 @@ void Bullet::RunFinishEffect(const Info& shot, eUnitTeam team) {
 	default:
 		break;
 	}
-	if (shot->finishEffect != eEffectType::None) {
-		BulletInfo effect = EffectManager::GetBulletInfo(shot->finishEffect);
-		effect.justEffect = true;
-		effect.finishTime = 2;
-		effect.skillName = shot->skillName;
-		effect.skillEffectDesc = shot->skillEffectDesc;
-		effect.initPos = shot->target ? shot->target->GetCurPos() : shot->goalPos;
-		effect.orgSortOrder = 20;
-		bullets.CreateBullet(effect);
-	}
+	ShowFinishEffect(*shot);
 	for (const Info& effect : shot->otherFinishEffectList)
-		bullets.CreateBullet(*effect);
+		BulletManager::Instance().CreateBullet(*effect);
 }
 
 void Bullet::RunAfterDamageEffect(const Info& shot, Unit& damaged) {
@@ -604,10 +614,9 @@ void Bullet::DoDestroy(bool force) {
 		heal.attacker = heal.target = target;
 		heal.damageType = eDamageType::Heal;
 		heal.healType = eHealType::BasedOnShieldRemainAmount;
-		heal.skillName = shot->skillName;
+		heal.cause = shot;
 		heal.skillID = shot->skillID;
 		heal.skillEffectType = shot->skillEffectType;
-		heal.skillEffectDesc = shot->skillEffectDesc;
 		heal.skillEffectValue = float(shot->shieldAmount);
 		target->SetDamage(std::move(heal));
 	}

@@ -123,57 +123,27 @@ void BulletManager::SetPause(bool pause) {
 
 namespace {
 
-using enum eEffectType;
+using Fx = eEffectType;
 
-constexpr eEffectType flying[] = {ArcaneFlash2,
-                                  FireballFlash,
-                                  GreenfireFlash,
-                                  CFX3_IceBall_A,
-                                  CFX3_LightBall_A,
-                                  ArcaneFlash,
-                                  ArrowFX_Fire,
-                                  Arrow1,
-                                  BlueLaserObj,
-                                  WaterMissle,
-                                  PoisonMissile,
-                                  DissonanceAllyBullet,
-                                  DissonanceEnemyBullet,
-                                  MysticalMelodyAllyBullet,
-                                  SongOfFortuneAllyBullet,
-                                  CFX4_PlasmaBall,
-                                  Bomb,
-                                  Bolt,
-                                  ElvenArrow,
-                                  MagicMissile,
-                                  RainbowBall,
-                                  BigFireBall,
-                                  eEffectType::Meteo,
-                                  FireRock,
-                                  DarkSoulMissile,
-                                  eEffectType::SkullMissile,
-                                  eEffectType::DarknessArrow,
-                                  eEffectType::HeavenlyPunishment,
-                                  GunnerBullet,
-                                  GunnerBullet2};
-constexpr eEffectType passing[] = {eEffectType::MagicArrow, LightningBall,     Spear,
-                                   FireHorseMassive,        WaterHorseMassive, IceHammer};
-constexpr eEffectType overHead[] = {StunEffect,
-                                    Electricity,
-                                    VisionBuff,
-                                    eEffectType::Blind,
-                                    HealEffectReduce,
-                                    WillpowerIncrease,
-                                    eEffectType::SongOfFortune,
-                                    HitCritical,
-                                    StarEffect,
-                                    FearEffect,
-                                    InterruptSkillCasting,
-                                    MelodyOfFocus,
-                                    MysticalMelodyAlly,
-                                    SongOfFortuneEnemy,
-                                    HymnOfValorAlly,
-                                    HymnOfValorEnemy,
-                                    WordofGloryBuff};
+// clang-format off
+constexpr Fx flying[] = {
+    Fx::ArcaneFlash2, Fx::FireballFlash, Fx::GreenfireFlash, Fx::CFX3_IceBall_A, Fx::CFX3_LightBall_A,
+    Fx::ArcaneFlash, Fx::ArrowFX_Fire, Fx::Arrow1, Fx::BlueLaserObj, Fx::WaterMissle, Fx::PoisonMissile,
+    Fx::DissonanceAllyBullet, Fx::DissonanceEnemyBullet, Fx::MysticalMelodyAllyBullet, Fx::SongOfFortuneAllyBullet,
+    Fx::CFX4_PlasmaBall, Fx::Bomb, Fx::Bolt, Fx::ElvenArrow, Fx::MagicMissile, Fx::RainbowBall, Fx::BigFireBall,
+    Fx::Meteo, Fx::FireRock, Fx::DarkSoulMissile, Fx::SkullMissile, Fx::DarknessArrow, Fx::HeavenlyPunishment,
+    Fx::GunnerBullet, Fx::GunnerBullet2
+};
+// clang-format on
+constexpr Fx passing[] = {Fx::MagicArrow,       Fx::LightningBall,     Fx::Spear,
+                          Fx::FireHorseMassive, Fx::WaterHorseMassive, Fx::IceHammer};
+// clang-format off
+constexpr Fx overHead[] = {
+    Fx::StunEffect, Fx::Electricity, Fx::VisionBuff, Fx::Blind, Fx::HealEffectReduce, Fx::WillpowerIncrease,
+    Fx::SongOfFortune, Fx::HitCritical, Fx::StarEffect, Fx::FearEffect, Fx::InterruptSkillCasting, Fx::MelodyOfFocus,
+    Fx::MysticalMelodyAlly, Fx::SongOfFortuneEnemy, Fx::HymnOfValorAlly, Fx::HymnOfValorEnemy, Fx::WordofGloryBuff
+};
+// clang-format on
 
 template<size_t N>
 bool Holds(const eEffectType (&list)[N], eEffectType type) {

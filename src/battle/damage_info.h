@@ -53,12 +53,11 @@ struct DamageInfo {
 	float splashRate = 0;
 	bool shared = false; // taken over for an ally, so it is not shared again
 	eSkillID skillID = eSkillID::None;
-	std::string skillName;
 	eSkillEffectType skillEffectType = eSkillEffectType::None;
-	std::string skillEffectDesc;
 	float skillEffectValue = 0;
 	std::shared_ptr<HeroPassiveAction> passiveAction;
-	std::shared_ptr<DamageInfo> log; // its copy for the logs; nothing while none is open
+	std::shared_ptr<const BulletInfo> cause; // the shot or effect that it comes of
+	std::shared_ptr<DamageInfo> log;         // its copy for the logs; nothing while none is open
 
 	// -- what came of it
 
@@ -73,6 +72,8 @@ struct DamageInfo {
 
 	// -- for the log
 
+	std::string skillName;
+	std::string skillEffectDesc;
 	UnitInfo attackerInfo;
 	UnitInfo targetInfo;
 	bool attackerIsHero = false;

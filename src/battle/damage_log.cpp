@@ -114,12 +114,12 @@ std::string KindOf(const DamageInfo& info) {
 }
 
 std::string NameOf(const Unit* carrier, Effect effect) {
-	const BulletInfo* const found = carrier ? carrier->FindEffect(effect) : nullptr;
+	const std::shared_ptr<const BulletInfo> found = carrier ? carrier->FindEffect(effect) : nullptr;
 	return found ? found->skillName : std::string();
 }
 
 std::string DescriptionOf(const Unit* carrier, Effect effect) {
-	const BulletInfo* const found = carrier ? carrier->FindEffect(effect) : nullptr;
+	const std::shared_ptr<const BulletInfo> found = carrier ? carrier->FindEffect(effect) : nullptr;
 	return found ? found->skillEffectDesc : std::string();
 }
 
@@ -140,9 +140,9 @@ std::string GetValue(char letter, const DamageInfo& info, const StepValues& valu
 	case 'd':
 		return DescriptionOf(values.carrier, values.effect);
 	case 'N':
-		return info.skillName;
+		return info.log->skillName;
 	default:
-		return info.skillEffectDesc;
+		return info.log->skillEffectDesc;
 	}
 }
 
@@ -181,6 +181,10 @@ void DamageLog::Begin(DamageInfo& info) {
 		return;
 	info.log = std::make_shared<DamageInfo>(info);
 	info.log->damageInfoType = heals ? Healed : Damaged;
+	if (info.cause) {
+		info.log->skillName = info.cause->skillName;
+		info.log->skillEffectDesc = info.cause->skillEffectDesc;
+	}
 	info.log->SetInitInfo();
 	info.log->defenderUpdatedHP = info.log->targetInfo.curHP;
 }
@@ -215,7 +219,7 @@ static void AddInitDamage(const DamageInfo& info) {
 	    "공격력과 시작 공격력이 다를 수 있습니다.");
 	const bool skill = info.skillID != eSkillID::None;
 	if (skill)
-		Add(info, "[{0}]에 의한 데미지 계산 시작({1}), 시작 공격력: {2}", info.skillName, KindOf(info),
+		Add(info, "[{0}]에 의한 데미지 계산 시작({1}), 시작 공격력: {2}", info.log->skillName, KindOf(info),
 		    ToWithAbbFormat(attack));
 	else
 		Add(info, "공격에 의한 {0} 계산 시작, 시작 공격력: {1}", KindOf(info), ToWithAbbFormat(attack));
@@ -237,7 +241,7 @@ static void AddInitDamage(const DamageInfo& info) {
 	Add(info,
 	    weaker ? "[스킬 효과 적용] {0}, 내용: {1}(공격력/주문력의 {2}% 감소)"
 	           : "[스킬 효과 적용] {0}, 내용: {1}(공격력/주문력의 {2}% 증가)",
-	    info.skillName, info.skillEffectDesc, Percent(share));
+	    info.log->skillName, info.log->skillEffectDesc, Percent(share));
 	change(weaker ? less : more, share, info.damageFactor);
 }
 
@@ -249,15 +253,15 @@ void DamageLog::StartHit(const DamageInfo& info, int64_t damage) {
 	const std::string splash = Percent(info.splashRate);
 	if (info.skillID != eSkillID::None) {
 		if (info.splashDamageType == eSplashDamageType::SkillSplash)
-			Add(info, "[{0}]에 의한 범위 데미지 계산 시작({1}) -> 데미지 {2}의 {3}% = {4}", info.skillName, kind,
+			Add(info, "[{0}]에 의한 범위 데미지 계산 시작({1}) -> 데미지 {2}의 {3}% = {4}", info.log->skillName, kind,
 			    before, splash, after);
 		else if (info.skillEffectType == Effect::PoisonCloud)
-			Add(info, "[{0}]에 의한 데미지 계산 시작({1})", info.skillName, kind);
+			Add(info, "[{0}]에 의한 데미지 계산 시작({1})", info.log->skillName, kind);
 		else
 			AddInitDamage(info);
 	} else if (info.skillEffectType == Effect::DamageReflect) {
-		Add(info, "[{0}] 반사 데미지 계산 시작, 스킬 효과: {1}, 데미지: {2} = {3}", info.skillName,
-		    info.skillEffectDesc,
+		Add(info, "[{0}] 반사 데미지 계산 시작, 스킬 효과: {1}, 데미지: {2} = {3}", info.log->skillName,
+		    info.log->skillEffectDesc,
 		    Text("{0} {1}의 {2}%", Locale::Text(IsMagic(info) ? "마법 방어력" : "물리 방어력"), before,
 		         Percent(info.skillEffectValue)),
 		    after);
@@ -405,7 +409,7 @@ void DamageLog::StartHeal(const DamageInfo& info) {
 		return;
 	const bool whenAttack = info.itemSpecialAbility == HPRecoveryWhenAttack;
 	if (!whenAttack && info.itemSpecialAbility != HPRecoveryWhenDamaged) {
-		Add(info, "{0}에 의한 힐링 계산 시작", info.skillName);
+		Add(info, "{0}에 의한 힐링 계산 시작", info.log->skillName);
 		return;
 	}
 	info.log->skillEffectDesc = GetItemHealDescription(info);
@@ -426,11 +430,11 @@ void DamageLog::LifeSteal(const DamageInfo& info, int64_t heal, int64_t stamina,
 	const std::string damage = ToWithAbbFormat(info.damage), amount = ToWithAbbFormat(heal);
 	const std::string rate = Percent(info.attacker->GetEffectValue(Effect::RageOfBlood));
 	if (heal <= most)
-		Add(info, "[{0}] 스킬 효과 적용({1}) -> 데미지 {2}의 {3}% 힐 -> 힐량: {4}", info.skillName,
-		    info.skillEffectDesc, damage, rate, amount);
+		Add(info, "[{0}] 스킬 효과 적용({1}) -> 데미지 {2}의 {3}% 힐 -> 힐량: {4}", info.log->skillName,
+		    info.log->skillEffectDesc, damage, rate, amount);
 	else
 		Add(info, "[{0}] 스킬 효과 적용({1}) -> 데미지 {2}의 {3}% 힐 -> 힐량: {4} -> 힐량 최대값: {5} -> {6}",
-		    info.skillName, info.skillEffectDesc, damage, rate, amount,
+		    info.log->skillName, info.log->skillEffectDesc, damage, rate, amount,
 		    Text("내 최대 체력의({0}) {1}% = {2}", ToWithAbbFormat(stamina), rate, ToWithAbbFormat(most)),
 		    ToWithAbbFormat(most));
 }
@@ -474,7 +478,7 @@ void DamageLog::EndHit(const DamageInfo& info, const Unit& victim, int64_t befor
 	info.log->defenderUpdatedHP = victim.curHP;
 	Add(info, "[최종 데미지 적용] 생명력 {0} - 데미지 {1} = {2}", ToWithAbbFormat(before), ToWithAbbFormat(damage),
 	    victim.IsDead() ? Locale::Text("사망") : Text("현재 생명력 {0}", ToWithAbbFormat(victim.curHP)));
-	info.log->damagedInfo = GetSummary(info, damage);
+	info.log->damagedInfo = GetSummary(*info.log, damage);
 	Hand(info);
 }
 

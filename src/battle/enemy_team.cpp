@@ -3,9 +3,11 @@
 #include "battle/battle_kinds.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
+#include "foundation/locale.h"
 
 #include <algorithm>
 #include <iterator>
+#include <map>
 
 namespace {
 
@@ -187,6 +189,51 @@ std::vector<EnemyTeam::CreateEnemyInfo> EnemyTeam::DrawStageTeam() {
 	for (size_t i = 0; i < drawn.size(); i++)
 		drawn[i].position = eUnitPosition(slots[i] - 'A' + int32_t(eUnitPosition::A));
 	return drawn;
+}
+
+std::string EnemyTeam::GetUnitName(eUnitID unitID) {
+	static const std::map<eUnitID, const char*> names = {
+	    {Efraim, "다크 어쌔신"},
+	    {Slitherblade, "슬리셔"},
+	    {Forager, "킹크랩"},
+	    {Xxcrab, "거대 가재"},
+	    {Sylphxx, "실프"},
+	    {Bloodwarrior, "광전사"},
+	    {Prowler, "여도적"},
+	    {Armouredtroll, "트롤킹"},
+	    {Brazierimp, "임프"},
+	    {Decimator, "중갑 학살자"},
+	    {Eldercactosewose, "선인장"},
+	    {Emperor, "엠페러"},
+	    {Gargantuanclam, "거대 조개"},
+	    {Goblinking, "고블린 킹"},
+	    {Tyrserker, "버서커"},
+	    {Heavyprotector, "중갑병"},
+	    {Warriortt, "거북 전사"},
+	    {Major, "나가 족장"},
+	    {Golem, "스톤 골렘"},
+	    {Siegeyeti, "공성 설인"},
+	    {Greateogre, "오거"},
+	    {Unicorn, "유니콘"},
+	    {Boneshooter, "본 슈터"},
+	    {Forestwardenbow, "이교도 궁수"},
+	    {Horsearcher, "기마 궁수"},
+	    {Hummingbird, "석궁병"},
+	    {Hunternewx, "나가 헌터"},
+	    {Marksmanewx, "나가 궁수"},
+	    {Soulshooter, "소울 슈터"},
+	    {Xoverlordbow, "오크 정예 궁수"},
+	    {Maiden, "나가 마법사"},
+	    {Sorceressmn, "나가 마술사"},
+	    {Elderlichlord, "엘더 리치"},
+	    {Warlockx, "워락"},
+	    {White, "나가 제사장"},
+	    {Cleric, "이교도 사제"},
+	    {Prophetoflight, "이교도 대사제"},
+	    {Eldershaman, "샤먼"},
+	};
+	const auto name = names.find(unitID);
+	return name == names.end() ? std::string(EnumName(unitID)) : Locale::Text(name->second);
 }
 
 eUnitID EnemyTeam::GetStageBoss() {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <span>
+#include <string>
 #include <vector>
 
 enum class eUnitLevelType : int32_t;
@@ -23,6 +24,9 @@ int32_t GetEnemyCount();
 eUnitID GetRandomEnemy();
 // Bosses and the monsters of explorations never come to an ordinary stage.
 bool IsSpecialEnemy(eUnitID unitID);
+
+// As the windows of the dungeons name a monster.
+std::string GetUnitName(eUnitID unitID);
 
 // The dragon that ends every twentieth stage. Those of stages 40, 80, 120 fight with their claws, the others by magic.
 eUnitID GetStageBoss();

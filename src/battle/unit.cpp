@@ -223,10 +223,10 @@ void Unit::RemoveBullet(const BulletInfo* bullet) {
 	std::erase_if(bulletList, [&](const std::shared_ptr<BulletInfo>& each) { return each.get() == bullet; });
 }
 
-const BulletInfo* Unit::FindEffect(eSkillEffectType type) const {
+std::shared_ptr<const BulletInfo> Unit::FindEffect(eSkillEffectType type) const {
 	for (const std::shared_ptr<BulletInfo>& effect : bulletList)
 		if (effect->Has(type))
-			return effect.get();
+			return effect;
 	return nullptr;
 }
 
@@ -240,7 +240,7 @@ static float ValueOf(const BulletInfo& effect, eSkillEffectType type) {
 }
 
 float Unit::GetEffectValue(eSkillEffectType type) const {
-	const BulletInfo* const effect = FindEffect(type);
+	const std::shared_ptr<const BulletInfo> effect = FindEffect(type);
 	return effect ? ValueOf(*effect, type) : 0;
 }
 

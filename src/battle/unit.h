@@ -177,7 +177,7 @@ public:
 	bool IsExistEffect(eSkillEffectType type) const;
 	float GetEffectValue(eSkillEffectType type) const;
 	float GetEffectValue(eBuffType buffType, eSkillEffectType type) const;
-	const BulletInfo* FindEffect(eSkillEffectType type) const;
+	std::shared_ptr<const BulletInfo> FindEffect(eSkillEffectType type) const;
 	BulletInfo* GetShield(eEffectType type) const;
 	bool HasShield() const;
 	void RemoveTargetEffect(eEffectType type);

@@ -56,20 +56,20 @@ static DamageInfo MakeFollowUp(Unit& attacker, Unit& target, eDamageType type, c
 	info.attacker = &attacker;
 	info.target = &target;
 	info.damageType = type;
-	info.skillName = from.skillName;
+	info.cause = from.cause;
 	return info;
 }
 
 // One that comes of an effect on either of them.
-static DamageInfo MakeFollowUp(Unit& attacker, Unit& target, eDamageType type, const BulletInfo& effect, Effect kind) {
+static DamageInfo MakeFollowUp(Unit& attacker, Unit& target, eDamageType type, std::shared_ptr<const BulletInfo> effect,
+                               Effect kind) {
 	DamageInfo info;
 	info.attacker = &attacker;
 	info.target = &target;
 	info.damageType = type;
-	info.skillName = effect.skillName;
-	info.skillEffectDesc = effect.skillEffectDesc;
 	info.skillEffectType = kind;
-	info.skillEffectValue = effect.skillEffectType == kind ? effect.skillEffectValue : effect.skillEffectValue2;
+	info.skillEffectValue = effect->skillEffectType == kind ? effect->skillEffectValue : effect->skillEffectValue2;
+	info.cause = std::move(effect);
 	return info;
 }
 
@@ -151,10 +151,9 @@ Task<> Unit::HealOverTime(Ref<Unit> caster, float healPercent, int32_t seconds, 
 			heal.damageType = eDamageType::Heal;
 			heal.healType = eHealType::BasedOnTargetMaxHP;
 			heal.skillID = bullet->skillID;
-			heal.skillName = bullet->skillName;
 			heal.skillEffectType = Effect::DotHeal;
 			heal.skillEffectValue = healPercent;
-			heal.skillEffectDesc = bullet->skillEffectDesc;
+			heal.cause = bullet;
 			SetDamage(std::move(heal));
 		}
 		co_await NextFrame();
@@ -290,7 +289,7 @@ float Unit::GetDamageReduction(const DamageInfo& info) const {
 }
 
 Unit* Unit::GetDamageShareTarget() const {
-	const BulletInfo* const oath = FindEffect(Effect::WordofGloryBuff);
+	const std::shared_ptr<const BulletInfo> oath = FindEffect(Effect::WordofGloryBuff);
 	Unit* const paladin = oath ? oath->attacker.Get() : nullptr;
 	return paladin && paladin != this && paladin->IsAlive() ? paladin : nullptr;
 }
@@ -307,7 +306,6 @@ int64_t Unit::ShareDamage(const DamageInfo& info, int64_t damage) {
 		part.damage = damage;
 		part.shared = true;
 		part.skillEffectValue = info.skillEffectValue;
-		part.skillEffectDesc = info.skillEffectDesc;
 		paladin->SetDamage(std::move(part));
 	}
 	return damage;
@@ -459,9 +457,9 @@ void Unit::AnswerHit(const DamageInfo& info, int64_t damage) {
 	Unit& attacker = *info.attacker;
 	const bool splash = info.splashDamageType != eSplashDamageType::None;
 	const bool physical = info.damageType == eDamageType::PhysicsDamage;
-	if (const BulletInfo* const spikes = FindEffect(Effect::DamageReflect);
+	if (const std::shared_ptr<const BulletInfo> spikes = FindEffect(Effect::DamageReflect);
 	    spikes && info.skillEffectType != Effect::DamageReflect && !splash) {
-		DamageInfo back = MakeFollowUp(*this, attacker, info.damageType, *spikes, Effect::DamageReflect);
+		DamageInfo back = MakeFollowUp(*this, attacker, info.damageType, spikes, Effect::DamageReflect);
 		back.damage = GetStatLongValue(physical ? Defence : MagicDefence);
 		attacker.SetDamage(std::move(back));
 	}
@@ -471,13 +469,13 @@ void Unit::AnswerHit(const DamageInfo& info, int64_t damage) {
 		if (attacker.IsAlive() && !attacker.IsMaxHp())
 			attacker.SetDamage(std::move(heal));
 	};
-	if (const BulletInfo* const rage = attacker.FindEffect(Effect::RageOfBlood); rage && physical && !splash)
-		steal(MakeFollowUp(attacker, *this, eDamageType::Heal, *rage, Effect::RageOfBlood));
+	if (const std::shared_ptr<const BulletInfo> rage = attacker.FindEffect(Effect::RageOfBlood);
+	    rage && physical && !splash)
+		steal(MakeFollowUp(attacker, *this, eDamageType::Heal, rage, Effect::RageOfBlood));
 	if (info.skillEffectType == Effect::HPSteel) {
 		DamageInfo heal = MakeFollowUp(attacker, *this, eDamageType::Heal, info);
 		heal.skillEffectType = info.skillEffectType;
 		heal.skillEffectValue = info.skillEffectValue;
-		heal.skillEffectDesc = info.skillEffectDesc;
 		steal(std::move(heal));
 	}
 }

@@ -141,8 +141,10 @@ float Particles::TurnOf(const Particle& particle) const {
 	float turn = particle.turn;
 	if (emitter->forward)
 		turn += direction(particle.speed);
-	if (emitter->follows)
-		turn += direction(Flat(GetNode()->Right()));
+	if (emitter->follows) {
+		const float side = GetNode()->WorldScale().x < 0 ? -1 : 1; // a mirrored node is not turned
+		turn += direction(Flat(GetNode()->Right()) * side);
+	}
 	return turn;
 }
 

@@ -265,15 +265,17 @@ int Gallery::ParticleSize(float wanted) {
 	return 8 << std::clamp(int(std::ceil(std::log2(std::max(wanted, 1.0f) / 8))), 0, 6);
 }
 
-const PlacedPicture& Gallery::Particle(const std::string& name, float size, float turn) {
+const PlacedPicture& Gallery::Particle(const std::string& name, float size, float turn, bool mirrored) {
 	const int step = ParticleSize(size);
 	const float degrees = std::round(turn / turnStep) * turnStep;
-	return Find(Key('p', name, {}, step, degrees), [&] {
+	return Find(Key('p', name, {}, step, degrees, mirrored), [&] {
 		const ArtPicture& picture = art.Picture("particles", name);
 		Image image = picture.kind == ArtPicture::Kind::Drawn ? MakeSprite(picture, step, step, 1) : Image();
 		if (image.Empty())
 			return PlacedPicture();
-		const Image square = image.Crop({(image.Width() - step) / 2, (image.Height() - step) / 2, step, step});
+		Image square = image.Crop({(image.Width() - step) / 2, (image.Height() - step) / 2, step, step});
+		if (mirrored)
+			square = square.Mirrored();
 		return Keep(degrees != 0 ? square.Turned(degrees) : square);
 	});
 }

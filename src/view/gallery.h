@@ -54,7 +54,7 @@ public:
 	const PlacedPicture& Figure(const ArtFrame& frame, const std::string& standing, const FigureLook& look);
 
 	// A light or a thing of an effect, in a size near the wanted one and turned by steps; it is drawn stretched.
-	const PlacedPicture& Particle(const std::string& name, float size, float turn);
+	const PlacedPicture& Particle(const std::string& name, float size, float turn, bool mirrored);
 	static int ParticleSize(float wanted);
 
 	// Making pictures may take so long in one frame; what comes later waits for the next ones, so that a new screen

@@ -438,6 +438,7 @@ void SceneView::DrawParticles(const Drawn& drawn) {
 	const Emitter& emitter = particles.GetEmitter();
 	const Node& node = *particles.GetNode();
 	const float unit = order.ViewOf(drawn).scale * (emitter.follows ? std::abs(node.WorldScale().y) : 1);
+	const bool mirrored = emitter.follows && node.WorldScale().x < 0;
 	for (const Particles::Particle& particle : particles.All()) {
 		const Vector3 world = emitter.follows ? node.ToWorld(particle.place) : Vector3(particle.place);
 		const Vector2 place = ToCanvas(drawn, world);
@@ -446,7 +447,7 @@ void SceneView::DrawParticles(const Drawn& drawn) {
 		color.a *= drawn.alpha;
 		if (size < 1 || color.a <= 0)
 			continue;
-		const PlacedPicture& picture = gallery->Particle(emitter.picture, size, particles.TurnOf(particle));
+		const PlacedPicture& picture = gallery->Particle(emitter.picture, size, particles.TurnOf(particle), mirrored);
 		if (!picture)
 			continue;
 		// A turned picture lies in a larger square.

@@ -219,7 +219,9 @@ TEST_F(DamageTest, TheLogExplainsAHit) {
 	Strike(Hit());
 	EXPECT_EQ(view.records.size(), 1u);
 	DamageInfo heal = Hit(Heal);
-	heal.skillName = "Song";
+	const auto song = std::make_shared<BulletInfo>();
+	song->skillName = "Song";
+	heal.cause = song;
 	heal.healType = eHealType::BasedOnSpellPower;
 	heal.healAmount = 200;
 	heal.skillEffectValue = 0.5f;
