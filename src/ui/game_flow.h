@@ -1,0 +1,135 @@
+#pragma once
+
+#include "engine/signal.h"
+#include "engine/task.h"
+#include "foundation/game_state.h"
+#include "foundation/places.h"
+
+#include <cstdint>
+
+// What features ask of the game's course, which lies above them. All of it may be called at any moment of a battle.
+class StageControl {
+public:
+	virtual void RestartStage(bool changeTheme) = 0;
+	virtual void StopStartCoroutine() = 0;
+	virtual void SetCurrentStageMode(eStageMode region, bool changeBackground) = 0;
+	virtual void SetCurrentGameType(eGameType type) = 0;
+	virtual void SetPause(bool pause) = 0;
+	virtual void ForceSave() = 0;
+	virtual void Quit() = 0;
+
+protected:
+	~StageControl() = default;
+};
+
+// The game's course, as the features below it take part: each has one function that takes its places here, and hears
+// what happens around a stage.
+struct GameFlow {
+	static GameFlow& Current();
+
+	StageControl* control = nullptr; // while the game's scene is there
+
+	// From the title to the first stage. Each step ends before the next one starts.
+	Places<Task<>()> start{"Network",
+	                       "SignIn",
+	                       "Loading",
+	                       "ServerTime",
+	                       "Player",
+	                       "ErrorReports",
+	                       "UnitManager",
+	                       "BulletManager",
+	                       "BuffManager",
+	                       "MissionManager",
+	                       "Notice",
+	                       "StoreReviewManager",
+	                       "GoldDropEffectManager",
+	                       "StageJewelManager",
+	                       "Region",
+	                       "Progress",
+	                       "Textures",
+	                       "ArtifactMapManager",
+	                       "GuildChat",
+	                       "FrameRate",
+	                       "PowerSaving",
+	                       "ChatManager",
+	                       "Backgrounds",
+	                       "UIManager",
+	                       "TicketManager",
+	                       "ShoesManager",
+	                       "RebirthGodManager",
+	                       "ArtifactBook",
+	                       "DefaultUIManager",
+	                       "BlackSmithManager",
+	                       "RecallHeroManager",
+	                       "RecallMinerManager",
+	                       "WorldBossManager",
+	                       "PersonalRaidManager",
+	                       "ToDoAlarmManager",
+	                       "GuildBattleManager",
+	                       "GuildBattleUI",
+	                       "RaidUI",
+	                       "RepectMissionManager",
+	                       "Inited",
+	                       "ADMobManager",
+	                       "Save",
+	                       "CameraSize",
+	                       "DeviceOptions",
+	                       "PrefabOptions",
+	                       "AllHeroList",
+	                       "DefaultUI",
+	                       "StageJewelUI"};
+	Places<Task<>()> firstStage{"MainMenu",
+	                            "AccountLinkedUI",
+	                            "Stage",
+	                            "HeroUI",
+	                            "Units",
+	                            "Curtain",
+	                            "Title",
+	                            "CheckMailManager",
+	                            "AssetLogManager",
+	                            "BottomMenu",
+	                            "StageInfoUI",
+	                            "AttendanceManager",
+	                            "RebirthUI",
+	                            "RebirthManager",
+	                            "CurtainOpened",
+	                            "SpecialShopManager",
+	                            "StoreData",
+	                            "BeginnerTeam",
+	                            "OfflineBattleManager",
+	                            "TopRankerBuff",
+	                            "GuideManager",
+	                            "MissionInfo",
+	                            "JewelEvent",
+	                            "AccountLinkedInfo",
+	                            "ReturnSkillCost",
+	                            "Music"};
+
+	// The steps of a frame once the game runs: the first also while it is paused, the second while the battle goes on,
+	// the third while only that stands still. The last comes after everything, always.
+	Places<void()> frame{"DataManager", "MineBag"};
+	Places<void()> battle{"Battle", "UIManager", "CombatTextManager", "ChatManager"};
+	Places<void()> screen{"HeroSkillUI", "Mines", "HallOfWarfare"};
+	Places<void()> late{"Mines"};
+	Places<void()> second{"Cameras", "AttackBuff"}; // each 60th frame
+
+	// Who answers the back key: the first that says so closes what it shows. The first group comes before the game's
+	// own windows, the second closes what lies over the main screen, the third leads back to it.
+	Places<bool()> backKeyFirst{"Toast",         "Chat",         "StageInfoUI",       "PvPInfoUI",
+	                            "DungeonInfoUI", "GettingAsset", "RecallCardsResult", "RebirthResultWindow"};
+	Places<bool()> backKey{"TeamManagement", "PvPInfoUI",   "DungeonInfoUI", "CharacterInventory",
+	                       "ItemDetail",     "PowerSaving", "Chat",          "DefaultUI"};
+
+	// What adds to the gold of a stage, as fractions.
+	Places<float()> stageGold{"TopRankerBuff", "Guild", "GuildMaster", "Store"};
+	// By how many more stages a win leads on.
+	Places<int32_t()> skippedStages{"ShoesManager"};
+
+	Signal<> inited; // the managers of battle and main screen are ready
+	Signal<> allInited;
+	Signal<int32_t> stageStarted;
+	Signal<int32_t> stageWon; // not yet the next one
+	Signal<int32_t> stageLost;
+	Signal<int32_t> stageChanged;
+	Signal<eGameType> gameTypeChanged;
+};
