@@ -80,3 +80,28 @@ TEST_F(ModesTest, DummiesAndTheGoldenGoblinOutlastEverything) {
 	EXPECT_GT(gold, 0);
 	EXPECT_TRUE(results.empty());
 }
+
+TEST_F(ModesTest, BadHeroesOfOtherPlayersStayAway) {
+	UserData& other = *DataManager::Instance().otherUserData;
+	UserCharacterData& opponents = other.Get<UserCharacterData>();
+	const auto placed = opponents.GetAllocatedCharacterList(0);
+	UserCharacterInfoClass record = placed.front()->ToRecord();
+	record.position.fill(eUnitPosition(77));
+	record.grade = -5;
+	record.skillDataList.resize(1);
+	record.skillDataList[0].skillID = eSkillID(900);
+	placed.front()->FromRecord(record);
+	record = placed.back()->ToRecord();
+	record.skillDataList[0].skillLevel = -3;
+	placed.back()->FromRecord(record);
+	Begin(PvP, {});
+	EXPECT_EQ(units.enemyList.size(), placed.size() - 1);
+	Fight(600);
+	EXPECT_EQ(results.size(), 1u);
+}
+
+TEST_F(ModesTest, AGuildFieldsTwentyMembers) {
+	GameState::Current().gameType = GuildRepBattle;
+	units.CreateTeams(std::vector(25, &members[0]), {&members[1]});
+	EXPECT_EQ(units.allyList.size(), 20u);
+}
