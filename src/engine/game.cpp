@@ -56,6 +56,10 @@ void Game::Frame() {
 	const int64_t now = clock.Ticks();
 	const double passed = double(now - lastTicks) / double(Clock::ticksPerSecond);
 	lastTicks = now;
+	if (passed > 10) {
+		paused(true);
+		paused(false);
+	}
 	// A longer step would carry a running unit past its target.
 	Step(float(std::clamp(passed, 0.0, 0.1)));
 }

@@ -74,6 +74,9 @@ public:
 	bool Quitting() const { return quitting; }
 	bool Ended() const { return ended; }
 	Signal<> quit;
+	// The computer slept: true, then false, before the first frame afterwards. Neither another window in front nor a
+	// minimised one pauses the game.
+	Signal<bool> paused;
 
 	// What the view holds itself to.
 	int framesPerSecond = 60;

@@ -82,6 +82,13 @@ static const char* NameOf(SDL_Keycode key) {
 	}
 }
 
+static void Paste() {
+	if (char* text = SDL_GetClipboardText()) {
+		Game::Current().input.Type(text);
+		SDL_free(text);
+	}
+}
+
 void Display::ReadEvents() {
 	Game& game = Game::Current();
 	Input& input = game.input;
@@ -125,6 +132,8 @@ void Display::ReadEvents() {
 		case SDL_KEYDOWN:
 			if (event.key.keysym.sym == SDLK_ESCAPE)
 				input.PressBack();
+			else if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
+				Paste();
 			else if (const char* name = NameOf(event.key.keysym.sym))
 				input.PressKey(name);
 			break;

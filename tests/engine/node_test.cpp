@@ -169,6 +169,20 @@ TEST_F(NodeTest, AFrameRunsInItsOrder) {
 	EXPECT_EQ(game.FrameNumber(), 1);
 }
 
+TEST_F(NodeTest, OnlySleepPausesTheGame) {
+	game.clock.MoveByHand(0);
+	game.Frame();
+	Node* owner = root.AddChild("owner");
+	game.paused.Connect(owner, [](bool pause) { story += pause ? "paused;" : "resumed;"; });
+	game.clock.Advance(9);
+	game.Frame();
+	EXPECT_EQ(Tell(), "");
+	game.clock.Advance(11);
+	game.Frame();
+	EXPECT_EQ(Tell(), "paused;resumed;");
+	EXPECT_EQ(game.FrameTime(), 0.1f);
+}
+
 TEST_F(NodeTest, AnErrorEndsOnlyItsStep) {
 	class Broken : public Component {
 	public:
