@@ -12,8 +12,9 @@
 #include "net/signals.h"
 #include "net/system_popup_manager.h"
 #include "net/www_manager.h"
+#include "ui/game_flow.h"
 #include "ui/message_box_manager.h"
-#include "ui/vibration_manager.h"
+#include "ui/sound_manager.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ void BuildGame() {
 	interface->AddChild("Windows")->Add<MessageBoxManager>();
 	WWWManager::Instance();
 	SystemPopupManager::Instance();
-	VibrationManager::Instance();
+	SoundManager::Join(GameFlow::Current());
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
 

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <map>
 
@@ -46,8 +47,12 @@ float WaveLength(std::ifstream& file) {
 
 } // namespace
 
-bool Sounds::Exists(const std::string& name) {
-	return Art::Current().Sound(name);
+Sounds::State Sounds::StateOf(const std::string& name) {
+	const ArtSound* sound = Art::Current().Sound(name);
+	std::error_code error;
+	if (!sound || !std::filesystem::is_regular_file(sound->file, error))
+		return State::Silent;
+	return LengthOf(sound->file) > 0 ? State::Playable : State::Damaged;
 }
 
 float Sounds::LengthOf(const std::string& path) {

@@ -42,8 +42,12 @@ private:
 
 namespace Sounds {
 
-// Whether the art list has such a sound. An unlisted one plays nothing.
-bool Exists(const std::string& name);
+enum class State {
+	Playable,
+	Silent, // not in the art list, or without a file
+	Damaged // there, but not readable
+};
+State StateOf(const std::string& name);
 // In seconds; 0 for a file that cannot be read.
 float LengthOf(const std::string& file);
 

@@ -17,6 +17,7 @@
 #include "net/system_popup_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/pooling_manager.h"
+#include "ui/sound_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -94,14 +95,13 @@ void StartManager::Step() {
 }
 
 void StartManager::ShowStartEffect() {
-	music.music = music.loop = true;
-	music.volume = 0.3f;
-	music.Play("anime_04_loop");
+	SoundManager& sound = SoundManager::Instance();
+	sound.Init();
+	sound.PlayBGM("anime_04_loop", true);
 }
 
 void StartManager::Hide() {
 	main->SetActive(false);
-	music.Stop();
 }
 
 void StartManager::ShowOnly(Node* container) {
@@ -285,6 +285,7 @@ void StartManager::TouchToStart() {
 
 Task<> StartManager::Load() {
 	co_await NextFrame();
+	SoundManager::Instance().SetSoundList();
 	DataManager& data = DataManager::Instance();
 	request.Begin([] { DataManager::Instance().Init(); });
 	co_await Until([&] {

@@ -2,7 +2,6 @@
 
 #include "engine/binding.h"
 #include "engine/controls.h"
-#include "engine/sound.h"
 #include "flow/main_server_list.h"
 #include "flow/server_account_list.h"
 #include "foundation/singleton.h"
@@ -104,5 +103,4 @@ private:
 	bool dotted = false;
 	float statusTime = 0;
 	float pictureTime = 0;
-	SoundSource music;
 };

@@ -22,7 +22,6 @@ int Band(float place, float length) {
 
 void ToolTip::Made() {
 	UIManager::Instance().hideInfo.Connect(this, &ToolTip::DoHide);
-	MessageBoxManager::Instance().clicked.Connect(this, &ToolTip::DoHide);
 	DoHide();
 }
 

@@ -2,13 +2,8 @@
 
 #include "engine/device.h"
 #include "foundation/game_option.h"
-#include "ui/message_box_manager.h"
 
 constexpr float secondsBetween = 0.02f;
-
-void VibrationManager::Made() {
-	MessageBoxManager::Instance().clicked.Connect(this, [this] { Vibrate(); });
-}
 
 void VibrationManager::Vibrate() {
 	if (GameOption::GetOptionValue(eOptionType::Vibration) != 0)

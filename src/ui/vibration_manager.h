@@ -10,7 +10,6 @@ public:
 	// Touches that follow each other faster than a hand feels count as one.
 	void Vibrate(int32_t milliseconds);
 
-	void Made() override;
 	void Step() override;
 
 private:

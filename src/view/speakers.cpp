@@ -90,6 +90,9 @@ void Speakers::Update() {
 			Mix_HaltChannel(entry.second.channel);
 		return gone;
 	});
-	for (const SoundSource* source : sources)
+	for (const SoundSource* source : sources) {
+		if (source->Starts() == 0)
+			continue;
 		source->music ? UpdateMusic(*source, channels[source]) : UpdateEffect(*source, channels[source]);
+	}
 }

@@ -6,6 +6,7 @@
 #include "foundation/game_option.h"
 #include "foundation/time.h"
 #include "tests/flow/start_test.h"
+#include "ui/sound_manager.h"
 #include "ui/vibration_manager.h"
 
 namespace {
@@ -70,7 +71,7 @@ TEST_F(PlatformServicesTest, QuickTouchesAreFeltOnce) {
 	vibration.Vibrate();
 	EXPECT_EQ(device->vibrations, 0);
 	GameOption::SetOptionValue(eOptionType::Vibration, 1);
-	MessageBoxManager::Instance().clicked();
+	SoundManager::PlayButtonClick();
 	vibration.Vibrate();
 	EXPECT_EQ(device->vibrations, 1);
 	game.Run(0.1f);

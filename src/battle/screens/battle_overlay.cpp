@@ -1,5 +1,6 @@
 #include "battle/screens/battle_overlay.h"
 
+#include "battle/attack_sounds.h"
 #include "battle/battle_signals.h"
 #include "battle/screens/combat_text.h"
 #include "battle/screens/hero_nickname.h"
@@ -7,6 +8,7 @@
 #include "battle/unit.h"
 #include "engine/layouts.h"
 #include "heroes/user_character_info.h"
+#include "ui/sound_manager.h"
 
 void BattleOverlay::Made() {
 	UnitBar::make = &HPBar2::Make;
@@ -15,6 +17,9 @@ void BattleOverlay::Made() {
 	signals.combatText.Connect(this, [](eCombatTextType text, eDamageType damage, Unit& unit, int64_t amount) {
 		CombatTextManager::Instance().Show(text, damage, unit, amount);
 	});
+	signals.attackSound.Connect(
+	    this, [](Unit& unit, int32_t) { SoundManager::Play(GetAttackSound(unit.unitID, unit.GetJob())); });
+	signals.sound.Connect(this, [](const std::string& name) { SoundManager::Play(name); });
 }
 
 void BattleOverlay::Destroyed() {
