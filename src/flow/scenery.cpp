@@ -1,0 +1,283 @@
+#include "flow/scenery.h"
+
+#include "battle/battle_state.h"
+#include "battle/unit.h"
+#include "battle/unit_manager.h"
+#include "engine/assets.h"
+#include "engine/camera.h"
+#include "foundation/asset_loading.h"
+#include "foundation/game_option.h"
+#include "foundation/templates.h"
+
+#include <cmath>
+
+static constexpr float screenWidth = 720; // px of the interface
+static constexpr float landHeight = 312;  // px from the middle of the screen to that of the land
+static constexpr float usualSize = 6.7f;  // half of the field's height in units
+
+// How much higher than 9:16 the screen is, in px at a height of 1280.
+static float GetExtraHeight() {
+	const Screen& screen = Game::Current().screen;
+	const float gap = 0.5625f - float(screen.width) / float(screen.height);
+	return gap > 0 ? std::ceil(gap * 1280) : 0;
+}
+
+// -- cameras
+
+void Scenery::Made() {
+	Node* const container = Game::Current().Root()->AddChild("Battle Cameras");
+	container->SetPosition({0, 0.783f});
+	for (const uint32_t layers :
+	     {1u << int(eLayerType::Default) | 1u << int(eLayerType::Unit), 1u << int(eLayerType::SkillEffect)}) {
+		Camera* const camera = container->AddChild("Camera")->Add<Camera>();
+		camera->layers = layers;
+		mainCamera.emplace_back(camera);
+	}
+	ChangeCameraSize();
+}
+
+void Scenery::SetSyncCamera() {
+	const Camera& first = *mainCamera.front();
+	const Vector3 place = first.GetNode()->Position();
+	for (const Ref<Camera>& camera : mainCamera) {
+		camera->size = first.size;
+		camera->GetNode()->SetPosition({place.x, place.y, camera->GetNode()->Position().z});
+	}
+}
+
+void Scenery::SetMainCameraSize(float size) {
+	mainCamera.front()->size = GetExtraHeight() * 0.008265306f + size;
+	SetSyncCamera();
+}
+
+void Scenery::ResetEnvironment() {
+	SetMainCameraSize(usualSize);
+	mainCamera.front()->GetNode()->SetPosition({0, -battleCameraOffsetY});
+	SetSyncCamera();
+}
+
+void Scenery::ChangeCameraSize() {
+	battleCameraOffsetY = GetExtraHeight() * 0.0040816325f;
+	ResetEnvironment();
+}
+
+Camera* Scenery::GetUnitCamera() const {
+	return mainCamera.front().Get();
+}
+
+// -- the air of the region
+
+eBGTheme Scenery::GetTheme() const {
+	switch (GameState::Current().gameType) {
+	case eGameType::Stage:
+		switch (GameState::Current().stageMode) {
+		case eStageMode::Desert:
+		case eStageMode::Heaven:
+			return eBGTheme::Desert;
+		case eStageMode::IceKingdom:
+			return eBGTheme::Winter;
+		case eStageMode::Hellfire:
+		case eStageMode::Dark:
+			return eBGTheme::RockArea;
+		default:
+			return eBGTheme::Forest;
+		}
+	case eGameType::PvP:
+	case eGameType::TestMatch:
+	case eGameType::Training:
+		return eBGTheme::Arena;
+	case eGameType::Dungeon:
+		switch (BattleState::Current().dungeonID) {
+		case 1:
+		case 2:
+			return eBGTheme::Desert;
+		case 4:
+			return eBGTheme::RockArea;
+		default:
+			return eBGTheme::Forest;
+		}
+	default:
+		return eBGTheme::Forest;
+	}
+}
+
+const std::vector<Ref<Node>>* Scenery::GetEnvList(eBGTheme theme) const {
+	switch (theme) {
+	case eBGTheme::Forest:
+		return &envForestList;
+	case eBGTheme::Desert:
+		return &envDesertList;
+	case eBGTheme::Winter:
+		return &envWinterList;
+	case eBGTheme::Swamp:
+		return &envSwampList;
+	case eBGTheme::RockArea:
+		return &envRockAreaList;
+	case eBGTheme::Island:
+		return &envIslandList;
+	default:
+		return nullptr;
+	}
+}
+
+void Scenery::AllEnvDeactive() {
+	for (const auto* list :
+	     {&envForestList, &envDesertList, &envSwampList, &envWinterList, &envRockAreaList, &envIslandList})
+		for (const Ref<Node>& prop : *list)
+			prop->SetActive(false);
+}
+
+void Scenery::ActiveRandomEnv() {
+	AllEnvDeactive();
+	if (GameOption::GetOptionValue(eOptionType::GameGraphics) == 0 || GameState::Current().powerSaving)
+		return;
+	if (const std::vector<Ref<Node>>* const list = GetEnvList(GetTheme()); list && !list->empty())
+		(*list)[size_t(Game::Current().random.Range(0, int(list->size())))]->SetActive(true);
+}
+
+// -- from stage to stage
+
+Task<> Scenery::coChangeBG(int32_t, bool next) {
+	finishedChangeBG = false;
+	const GameState& state = GameState::Current();
+	const BattleState& battle = BattleState::Current();
+	UnitManager& units = UnitManager::Instance();
+	BGLayerManager& land = BGLayerManager::Instance();
+	co_await Until([&] { return units.IsAllReadyToBattle(); });
+	co_await Until([&] { return !next || state.gameType != eGameType::Stage || readyToNextBattle; });
+	const std::vector<Ref<Unit>> heroes = units.allyList;
+	for (const Ref<Unit>& hero : heroes)
+		hero->PlayAni(eUnitState::MOVE);
+	co_await NextFrame();
+
+	const float start = land.GetCurPosX();
+	const float goal = next ? -screenWidth : screenWidth;
+	if (!next && start == 0) {
+		finishedChangeBG = true;
+		co_return;
+	}
+	const float duration = 2 / battle.GetGameSpeed();
+	for (float elapsed = 0; elapsed < duration;) {
+		elapsed = std::min(elapsed + battle.GetDeltaTime(), duration);
+		land.SetPosition(start + goal * elapsed / duration);
+		co_await NextFrame();
+	}
+	if (std::abs(land.GetCurPosX()) >= std::abs(goal * float(land.GetBGCount())))
+		land.SetPosition(0);
+	finishedChangeBG = true;
+	if (!next)
+		co_return;
+
+	ActiveRandomEnv();
+	for (const Ref<Unit>& hero : heroes) {
+		if (!hero)
+			continue;
+		hero->SetCurState(eUnitState::IDLE);
+		hero->PlayAni(eUnitState::IDLE, true);
+	}
+	// The fights of the stages begin when their enemies stand, which can be later.
+	if (state.gameType == eGameType::Stage)
+		co_return;
+	co_await Seconds(0.5f / battle.GetGameSpeed());
+	GameState::Current().stopBattle = false;
+}
+
+// -- the land
+
+void BGLayerManager::Made() {
+	Camera* const camera = Game::Current().Root()->AddChild("Background Camera")->Add<Camera>();
+	camera->layers = 1u << int(eLayerType::BG);
+	GetNode()->SetPosition({0, landHeight});
+	SetBg(eBGMode::StageBattle, -1);
+}
+
+void BGLayerManager::Init() {
+	coInit();
+}
+
+Task<> BGLayerManager::coInit() {
+	const GameState& state = GameState::Current();
+	const auto label = eAddressableLabel(int(eAddressableLabel::StageForest) + int(state.stageMode));
+	const std::shared_ptr<const AssetLoad> load = Util::LoadAllAssetsByLabel(label);
+	co_await Until([&load] { return load->done; });
+	bool loaded = false;
+	co_await LoadBG(state.gameType, 0, [&loaded](bool result) { loaded = result; });
+	// The game can be played before a neutral picture too.
+	if (!loaded)
+		Log::Error("The background of the region cannot be loaded");
+	SetBg(eBGMode::StageBattle, -1);
+	finishedLoading = true;
+}
+
+Task<> BGLayerManager::LoadBG(eGameType gameType, int32_t bgType, std::function<void(bool)> onComplete) {
+	const std::vector<Ref<BGLayer>>* layers = &otherBattleBgLayer;
+	int32_t index = bgType;
+	switch (gameType) {
+	case eGameType::Stage:
+		layers = &stageBattleBgLayers;
+		index = int32_t(GameState::Current().stageMode);
+		break;
+	case eGameType::PvP:
+	case eGameType::TestMatch:
+	case eGameType::Training:
+	case eGameType::TopPlayerPvP:
+		index = 3;
+		break;
+	case eGameType::PersonalBoss:
+	case eGameType::Max:
+		index = -1;
+		break;
+	default:
+		break;
+	}
+	bool result = true;
+	if (index >= 0 && index < int32_t(layers->size()))
+		co_await (*layers)[size_t(index)]->InitAsync([&result](bool loaded) { result = loaded; });
+	if (onComplete)
+		onComplete(result);
+}
+
+const std::vector<Ref<BGLayer>>& BGLayerManager::GetBGLayers() const {
+	return GameState::Current().gameType == eGameType::Stage ? stageBattleBgLayers : otherBattleBgLayer;
+}
+
+int32_t BGLayerManager::GetCurrentIndex() const {
+	return std::clamp(currentIndex, 0, int32_t(GetBGLayers().size()) - 1);
+}
+
+BGLayer& BGLayerManager::GetCurrent() const {
+	return *GetBGLayers()[size_t(GetCurrentIndex())];
+}
+
+void BGLayerManager::SetBg(eBGMode bgMode, int32_t index) {
+	const bool stages = bgMode == eBGMode::StageBattle;
+	if (index == -1)
+		index = stages ? int32_t(GameState::Current().stageMode) : Game::Current().random.Range(0, 3);
+	currentBGMode = bgMode;
+	currentIndex = index;
+	xPos = 0;
+	stageBattleBGContainer->SetActive(stages);
+	dungeonBattleBGContainer->SetActive(!stages);
+	const std::vector<Ref<BGLayer>>& layers = stages ? stageBattleBgLayers : otherBattleBgLayer;
+	for (size_t i = 0; i < layers.size(); i++) {
+		layers[i]->SetShow(i == size_t(std::clamp(index, 0, int32_t(layers.size()) - 1)));
+		layers[i]->SetPosition(0);
+	}
+}
+
+void BGLayerManager::SetPosition(float pos) {
+	xPos = pos;
+	GetCurrent().SetPosition(pos);
+}
+
+Vector2 BGLayerManager::GetCurPos() const {
+	return GetCurrent().GetCurPos();
+}
+
+std::string BGLayerManager::GetCurTextureName() const {
+	return GetCurrent().GetCurTextureName();
+}
+
+int32_t BGLayerManager::GetBGCount() const {
+	return GetCurrent().GetBGCount();
+}
