@@ -1,10 +1,10 @@
 #include "app/scenes.h"
 
 #include "app/demo.h"
-#include "data/data_manager.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
+#include "flow/game_manager.h"
 #include "flow/platform_services.h"
 #include "flow/start_manager.h"
 #include "flow/system_popup.h"
@@ -17,38 +17,6 @@
 #include "ui/sound_manager.h"
 
 namespace {
-
-// Leads from the title to the field.
-class GameStart : public Component {
-public:
-	void Started() override {
-		Game::Current().quit.Connect(this, [this] { Quit(); });
-		Run();
-	}
-
-private:
-	Task<> Quit() {
-		co_await DataManager::Instance().SaveForQuitting();
-		Game::Current().End();
-	}
-
-	Task<> Run() {
-		StartManager& title = StartManager::Instance();
-		GameOption::Init();
-		title.ShowStartEffect();
-		title.Init();
-		co_await Until([] { return Util::IsNetworkReachable(false); });
-		title.ShowSignInType();
-		co_await Until([&] { return title.isFinishedLoding; });
-		for (float share = 0; share < 1; share += FrameTime()) {
-			title.SetProgress(0.9f + 0.1f * share);
-			co_await NextFrame();
-		}
-		title.StopAni();
-		Demo::Build();
-		title.Hide();
-	}
-};
 
 Node* MakeInterface() {
 	Node* interface = Game::Current().Root()->AddChild("UI Root");
@@ -69,6 +37,7 @@ void BuildGame() {
 	SoundManager::Join(GameFlow::Current());
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
+	GameOption::Init();
 
 	SystemPopup* popup = Layouts::Load("SystemPopup", interface)->Get<SystemPopup>();
 	LinkSignals& link = LinkSignals::Current();
@@ -80,7 +49,7 @@ void BuildGame() {
 	popup->retry.Connect(popup, [] { StartManager::Instance().RetryToConnect(); });
 
 	Layouts::Load("StartManager", interface);
-	Game::Current().Root()->AddChild("GameStart")->Add<GameStart>();
+	GameManager::Instance();
 }
 
 } // namespace

@@ -2,6 +2,13 @@
 
 #include "engine/game.h"
 
+#include <utility>
+
 GameFlow& GameFlow::Current() {
 	return Game::Current().Slot<GameFlow>();
+}
+
+void GameFlow::SetCurrentGameType(eGameType type) {
+	if (std::exchange(GameState::Current().gameType, type) != type)
+		gameTypeChanged(type);
 }

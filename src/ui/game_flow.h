@@ -13,7 +13,6 @@ public:
 	virtual void RestartStage(bool changeTheme) = 0;
 	virtual void StopStartCoroutine() = 0;
 	virtual void SetCurrentStageMode(eStageMode region, bool changeBackground) = 0;
-	virtual void SetCurrentGameType(eGameType type) = 0;
 	virtual void SetPause(bool pause) = 0;
 	virtual void ForceSave() = 0;
 	virtual void Quit() = 0;
@@ -132,4 +131,7 @@ struct GameFlow {
 	Signal<int32_t> stageLost;
 	Signal<int32_t> stageChanged;
 	Signal<eGameType> gameTypeChanged;
+
+	// What is played from now on.
+	void SetCurrentGameType(eGameType type);
 };

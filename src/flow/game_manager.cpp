@@ -1,0 +1,227 @@
+#include "flow/game_manager.h"
+
+#include "battle/battle_state.h"
+#include "battle/bullet_manager.h"
+#include "battle/screens/battle_overlay.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "data/server_prefab_data.h"
+#include "flow/scenery.h"
+#include "flow/stage_flow.h"
+#include "flow/start_manager.h"
+#include "foundation/locale.h"
+#include "foundation/preference_keys.h"
+#include "net/link.h"
+#include "net/time_manager.h"
+#include "ui/asset_effects.h"
+#include "ui/busy_indicator.h"
+
+#include <utility>
+
+namespace {
+
+constexpr float gameSpeed = 1.5f;
+
+void MarkTeamAsEdited() {
+	ServerPrefabData::SetInt(Util::GetServerUniqueKey("EditedTeam"), 1);
+}
+
+} // namespace
+
+void GameManager::Made() {
+	GameFlow::Current().control = this;
+	Game::Current().quit.Connect(this, &GameManager::Quit);
+	BattleState::Current().userSpeed = gameSpeed;
+	TakePlaces();
+	StartManager::Instance().ShowStartEffect();
+}
+
+void GameManager::Destroyed() {
+	GameFlow::Current().control = nullptr;
+}
+
+// -- the start
+
+void GameManager::TakePlaces() {
+	GameFlow& flow = GameFlow::Current();
+	flow.start.Fill("Network", [this] { return WaitForNetwork(); });
+	flow.start.Fill("SignIn", [this] { return SignIn(); });
+	flow.start.Fill("ServerTime", [this] { return AskForTime(); });
+	flow.start.Fill("Player", [this] { return WaitForPlayer(); });
+	flow.start.Fill("UnitManager", [] { BattleOverlay::Instance(); });
+	flow.start.Fill("Region", [this] {
+		SetCurrentStageMode(DataManager::Instance().userData->userSaveData.currentStageMode, false);
+		SetPause(false);
+	});
+	flow.start.Fill("Progress", [this] { return ShowLastProgress(); });
+	flow.start.Fill("Backgrounds", [this] { return LoadBackgrounds(); });
+	flow.start.Fill("Inited", [this] { return FinishInit(); });
+	flow.start.Fill("Save", [this] { ForceSave(); });
+	flow.start.Fill("CameraSize", [] { Scenery::Instance().ChangeCameraSize(); });
+
+	flow.firstStage.Fill("Units", [this] { return PlayFirstStage(); });
+	flow.firstStage.Fill("Title", [] { StartManager::Instance().Hide(); });
+	flow.firstStage.Fill("AssetLogManager", [] { AssetLogManager::Instance().Init(); });
+	flow.firstStage.Fill("BeginnerTeam", &MarkTeamAsEdited);
+
+	flow.frame.Fill("DataManager", [] { DataManager::Instance().BattleUpdate(); });
+}
+
+void GameManager::DoStart() {
+	if (std::exchange(calledInit, true))
+		return;
+	StartManager::Instance().Init();
+	RunStart();
+}
+
+Task<> GameManager::RunStart() {
+	GameFlow& flow = GameFlow::Current();
+	co_await RunAll(flow.start);
+	co_await RunAll(flow.firstStage);
+	SetPause(false);
+	GameState::Current().allInited = true;
+	flow.allInited();
+}
+
+// The steps of an order, each after the one before. Frames pass between them, so that no frame is long.
+Task<> GameManager::RunAll(Places<Task<>()> order) {
+	for (const auto& place : order.All()) {
+		if (!place.call)
+			continue;
+		Task<> step = place.call();
+		if (!step.Done())
+			co_await std::move(step);
+		co_await NextFrame();
+	}
+}
+
+Task<> GameManager::WaitForNetwork() {
+	co_await Until([] { return Util::IsNetworkReachable(false); });
+}
+
+Task<> GameManager::SignIn() {
+	StartManager::Instance().ShowSignInType();
+	co_await Until([] { return StartManager::Instance().isFinishedLoding; });
+}
+
+Task<> GameManager::AskForTime() {
+	TimeManager& time = TimeManager::Instance();
+	time.DoPing(false);
+	co_await Until([&time] { return time.result; });
+}
+
+Task<> GameManager::WaitForPlayer() {
+	co_await Until([] {
+		return DataManager::Instance().initLoadUserDataResult == eLoadingDataResult::Done &&
+		       ServerPrefabData::Instance().inited;
+	});
+}
+
+Task<> GameManager::LoadBackgrounds() {
+	BGLayerManager& backgrounds = BGLayerManager::Instance();
+	backgrounds.Init();
+	co_await Until([&backgrounds] { return backgrounds.finishedLoading; });
+}
+
+// The title's bar ends with this step.
+Task<> GameManager::ShowLastProgress() {
+	for (float share = 0; share < 1;) {
+		share = std::min(share + FrameTime(), 1.0f);
+		StartManager::Instance().SetProgress(0.9f + 0.1f * share);
+		co_await NextFrame();
+	}
+}
+
+Task<> GameManager::FinishInit() {
+	co_await Until([] { return !GameState::Current().systemPopupShown; });
+	GameState::Current().inited = true;
+	GameFlow::Current().inited();
+}
+
+Task<> GameManager::PlayFirstStage() {
+	GameState& state = GameState::Current();
+	StageFlow& stages = StageFlow::Instance();
+	SetPause(true);
+	co_await Seconds(0.4f);
+	stages.SetCurrentStage(stages.GetFirstStage());
+	state.stopBattle = true;
+	stages.StartStage(true, true);
+	co_await Until([&state] { return !state.stopBattle; });
+	StartManager::Instance().StopAni();
+}
+
+// -- a frame
+
+void GameManager::Step() {
+	const GameState& state = GameState::Current();
+	HoldUnits();
+	if (state.systemPopupShown || !state.inited || !state.allInited)
+		return;
+	const GameFlow& flow = GameFlow::Current();
+	const auto step = [](const auto& call) { call(); };
+	flow.frame.ForEach(step);
+	if (state.IsPause())
+		return;
+	if (FrameNumber() % 60 == 0)
+		flow.second.ForEach(step);
+	BattleState::Current().BattleUpdate();
+	if (!state.stopBattle)
+		flow.battle.ForEach(step);
+	flow.screen.ForEach(step);
+}
+
+void GameManager::LateStep() {
+	GameFlow::Current().late.ForEach([](const auto& call) { call(); });
+}
+
+void GameManager::SetPause(bool pause) {
+	GameState::Current().pause = pause;
+	HoldUnits();
+}
+
+// Several hold the game, each with a flag of its own.
+void GameManager::HoldUnits() {
+	const bool hold = GameState::Current().IsPause();
+	if (std::exchange(unitsHeld, hold) == hold)
+		return;
+	BulletManager::Instance().SetPause(hold);
+	UnitManager::Instance().SetPauseAni(hold);
+}
+
+// -- orders
+
+void GameManager::RestartStage(bool changeTheme) {
+	StageFlow::Instance().RestartStage(changeTheme);
+}
+
+void GameManager::StopStartCoroutine() {
+	StageFlow::Instance().StopStartCoroutine();
+}
+
+void GameManager::SetCurrentStageMode(eStageMode region, bool changeBackground) {
+	StageFlow::Instance().SetCurrentStageMode(region, changeBackground);
+}
+
+void GameManager::ForceSave() {
+	DataManager::Instance().ForceSaveData(true, false, true);
+}
+
+// -- the end
+
+void GameManager::Quit() {
+	if (std::exchange(quitting, true))
+		return;
+	SetPause(true);
+	SaveAndEnd();
+}
+
+Task<> GameManager::SaveAndEnd() {
+	if (GameState::Current().inited) {
+		LoadingIndicatorManager& indicator = LoadingIndicatorManager::Instance();
+		indicator.SetShowMessage(true, Locale::Text("저장 중.."));
+		co_await DataManager::Instance().SaveForQuitting();
+		indicator.SetShowMessage(true, Locale::Text("종료 중.."));
+		co_await Seconds(0.5f);
+	}
+	Game::Current().End();
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/task.h"
+#include "foundation/singleton.h"
+#include "ui/game_flow.h"
+
+// Leads the game from the title to the first stage, steps it each frame behind the gates of pause and popup, and ends
+// it in order.
+class GameManager : public SingletonMono_Destroyable<GameManager>, public StageControl {
+public:
+	void Made() override;
+	void Started() override { DoStart(); }
+	void Step() override;
+	void LateStep() override;
+	void Destroyed() override;
+
+	// Once; a device that learns its own name late may call it as well.
+	void DoStart();
+
+	void RestartStage(bool changeTheme) override;
+	void StopStartCoroutine() override;
+	void SetCurrentStageMode(eStageMode region, bool changeBackground) override;
+	// The game's own pause. Units and shots move on only when nothing else holds the game.
+	void SetPause(bool pause) override;
+	void ForceSave() override;
+	// Saves and ends. It works behind a popup and without a network too.
+	void Quit() override;
+
+private:
+	void TakePlaces();
+	Task<> RunStart();
+	Task<> RunAll(Places<Task<>()> order);
+	Task<> WaitForNetwork();
+	Task<> SignIn();
+	Task<> AskForTime();
+	Task<> WaitForPlayer();
+	Task<> ShowLastProgress();
+	Task<> LoadBackgrounds();
+	Task<> FinishInit();
+	Task<> PlayFirstStage();
+	Task<> SaveAndEnd();
+	void HoldUnits();
+
+	bool calledInit = false;
+	bool unitsHeld = true;
+	bool quitting = false;
+};

@@ -1,0 +1,214 @@
+#include "flow/stage_flow.h"
+
+#include "battle/battle_state.h"
+#include "battle/bullet_manager.h"
+#include "battle/screens/combat_text.h"
+#include "battle/screens/timer_ui.h"
+#include "battle/unit.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "data/signals.h"
+#include "data/stages.h"
+#include "flow/scenery.h"
+#include "foundation/numbers.h"
+#include "heroes/user_character_data.h"
+#include "ui/game_flow.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace {
+
+UserData& Player() {
+	return *DataManager::Instance().userData;
+}
+
+// How far a restart leads back.
+int32_t GetStepBack(int32_t stage) {
+	if (stage < 100)
+		return 5;
+	return std::clamp(int32_t(std::ceil(float(stage) * 5 / 100)), 0, 200);
+}
+
+int64_t GetGoldAmountNewStage(int32_t stage) {
+	return Util::ToLong(float(std::log(stage * 20.0) / std::log(double(1.2f))) * 10 + 2);
+}
+
+} // namespace
+
+void StageFlow::Made() {
+	BattleState::Current().finished.Connect(this, [this](eBattleResult result) {
+		if (GameState::Current().gameType == eGameType::Stage)
+			FinishStage(result);
+		else
+			needToSetStageBG = true;
+	});
+}
+
+void StageFlow::SetCurrentStageMode(eStageMode region, bool changeBackground) {
+	GameState::Current().stageMode = region;
+	Player().userSaveData.currentStageMode = region;
+	if (!changeBackground)
+		return;
+	curBgIndex = 0;
+	scrolling.Stop();
+	scrolling = Scenery::Instance().coChangeBG(0, true);
+}
+
+void StageFlow::SetCurrentStage(int32_t stage) {
+	GameState& state = GameState::Current();
+	BattleState::Current().battleTime = 0;
+	state.stage = std::max(stage, 1);
+	Player().SetClearedStageLevel(state.stage - 1);
+	GameFlow::Current().stageChanged(state.stage);
+}
+
+int32_t StageFlow::GetFirstStage() const {
+	const int32_t stage = std::max(Player().GetCurrentMaxStage(GameState::Current().stageMode) - 4, 1);
+	return Util::IsDragonBossStage(stage) ? stage - 3 : stage;
+}
+
+// -- one stage
+
+void StageFlow::StartStage(bool createAllUnits, bool finishedBackground) {
+	if (createAllUnits) {
+		Scenery::Instance().finishedChangeBG = finishedBackground;
+		if (std::exchange(needToSetStageBG, false))
+			BGLayerManager::Instance().SetBg(eBGMode::StageBattle, -1);
+	}
+	StopStartCoroutine();
+	returning.Stop();
+	running = RunStage(createAllUnits);
+}
+
+void StageFlow::StopStartCoroutine() {
+	CancelAll(this);
+	running.Stop();
+}
+
+Task<> StageFlow::RunStage(bool createAllUnits) {
+	GameState& state = GameState::Current();
+	BattleState& battle = BattleState::Current();
+	UnitManager& units = UnitManager::Instance();
+	TimerUI::Instance().SetShow(false);
+	co_await Seconds(0.05f);
+	GameFlow::Current().SetCurrentGameType(eGameType::Stage);
+	if (!createAllUnits) {
+		units.DestroyTeam(eUnitTeam::Enemy);
+		units.ReviveHero();
+		units.ResetAllUnitAttackSumTime();
+		co_await Until([&] { return units.IsAllReadyToBattle(); });
+		returning = ReturnHeroes();
+	}
+	co_await Until([] { return Scenery::Instance().finishedChangeBG; });
+	state.stopBattle = true;
+	co_await Seconds(0.2f);
+	if (createAllUnits) {
+		CombatTextManager::Instance().DestroyAll();
+		units.CreateTeams();
+	} else {
+		units.CreateStageEnemies();
+	}
+	co_await Seconds(0.5f);
+	state.stopBattle = false;
+	battle.finishedBattle = false;
+	if (Util::IsDragonBossStage(state.stage))
+		TimerUI::Instance().SetShow(true);
+	GameFlow::Current().stageStarted(state.stage);
+}
+
+Task<> StageFlow::ReturnHeroes() {
+	for (bool allReturned = false; !allReturned;) {
+		allReturned = true;
+		for (const Ref<Unit>& hero : UnitManager::Instance().allyList) {
+			if (hero->IsDead() || hero->IsInitPos())
+				continue;
+			hero->DoReturn();
+			allReturned = false;
+		}
+		co_await NextFrame();
+	}
+	Scenery::Instance().readyToNextBattle = true;
+}
+
+// -- what follows
+
+void StageFlow::FinishStage(eBattleResult result) {
+	GameFlow& flow = GameFlow::Current();
+	GameState& state = GameState::Current();
+	const float pause = BattleState::Current().GetTime(2);
+	if (result == eBattleResult::Win) {
+		PlayerSignals::Current().questCounted(eQuestID::StageClear, 1);
+		DoRewardGold();
+		flow.stageWon(state.stage);
+		Call(this, pause, &StageFlow::SetNextStage);
+	} else {
+		state.stopBattle = true;
+		flow.stageLost(state.stage);
+		UnitManager::Instance().DestroyAll();
+		Call(this, pause, &StageFlow::SetPrevStage);
+	}
+}
+
+void StageFlow::SetNextStage() {
+	GameState& state = GameState::Current();
+	UnitManager::Instance().DoHealAliveHero();
+	Scenery& scenery = Scenery::Instance();
+	scenery.readyToNextBattle = false;
+	state.stopBattle = true;
+	BulletManager::Instance().DestroyDebuffEffect();
+
+	int32_t step = 1;
+	GameFlow::Current().skippedStages.ForEach([&](const auto& count) { step += std::max(count(), 0); });
+	if (state.stage + step > Player().GetRealMaxStage(state.stageMode) + 1)
+		step = 1;
+	SetCurrentStage(state.stage + step);
+	scrolling = scenery.coChangeBG(++curBgIndex, true);
+	StartStage(false, false);
+}
+
+void StageFlow::SetPrevStage() {
+	BulletManager::Instance().DestroyAll();
+	const bool scrolls = BGLayerManager::Instance().GetCurPosX() != 0;
+	scrolling = Scenery::Instance().coChangeBG(--curBgIndex, false);
+	SetCurrentStage(GameState::Current().stage - 4);
+	if (scrolls)
+		StartStage(true, false);
+	else
+		RestartStage(false);
+}
+
+void StageFlow::RestartStage(bool changeTheme) {
+	GameState& state = GameState::Current();
+	BattleState::Current().finishedBattle = true;
+	state.stopBattle = true;
+	StopStartCoroutine();
+	returning.Stop();
+	scrolling.Stop();
+	CombatTextManager::Instance().DestroyAll();
+	UnitManager::Instance().DestroyAll();
+	if (changeTheme)
+		BGLayerManager::Instance().SetBg(eBGMode::StageBattle, int32_t(state.stageMode));
+	SetCurrentStage(Player().GetCurrentMaxStage(state.stageMode) - GetStepBack(state.stage));
+	StartStage(true, true);
+}
+
+// -- gold
+
+int64_t StageFlow::GetGoldAmountCleardStage(int32_t stage) {
+	const int64_t base = Util::ToLong(float(std::log(stage * 4.0) / std::log(double(1.4f))) * 5 + 2);
+	return Util::ToLong(float(base) * 1.2f * 2.5f);
+}
+
+void StageFlow::DoRewardGold() {
+	const GameState& state = GameState::Current();
+	UserData& player = Player();
+	const bool isNew = player.GetRealMaxStage(state.stageMode) < state.stage;
+	int64_t amount = isNew ? GetGoldAmountNewStage(state.stage) : GetGoldAmountCleardStage(state.stage);
+	float rate = 0;
+	GameFlow::Current().stageGold.ForEach([&](const auto& bonus) { rate += std::max(bonus(), 0.0f); });
+	rate += player.Get<UserCharacterData>().GetItemSpecialAbilityRate(eItemSpecialAbility::IncreaseGold, -1);
+	const int64_t bonus = rate > 0 ? Util::ToLong(rate * float(amount)) : 0;
+	player.IncreaseAsset(eAssetType::Gold, amount + bonus, {}, bonus);
+}
