@@ -32,6 +32,7 @@ constexpr const char* help = R"(./play                     plays the game
                            --headless it prints who wins, how long that takes and who has done what, and ends
     --teams FILE           between these sides; assets/teams.txt unless told otherwise, which explains itself
     --stage N              against monsters of this stage, and bosses of a level to match; 30 unless told otherwise
+    --region NAME          in Forest, Desert, IceKingdom, Hellfire, Dark or Heaven
     --seconds N            for so long at most; 600 unless told otherwise
 
 Each of them takes --language CODE, such as ko, en or de, and --server ADDRESS for another server than the game's own.
@@ -87,6 +88,11 @@ Options Read(int count, char** arguments) {
 			options.battle.teams = value();
 		} else if (option == "--stage") {
 			options.battle.stage = std::max(ToNumber<int32_t>(option, value()), 1);
+		} else if (option == "--region") {
+			const std::optional<eStageMode> region = EnumValue<eStageMode>(value());
+			if (!region)
+				throw std::invalid_argument("--region takes one such as Forest, Desert or Heaven");
+			options.battle.region = *region;
 		} else if (option == "--seconds") {
 			options.seconds = ToNumber<float>(option, value());
 		} else if (option == "--language") {

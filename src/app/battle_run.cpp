@@ -138,6 +138,7 @@ BattleRun& BattleRun::Start(const BattleSetup& setup) {
 	GameState& game = GameState::Current();
 	game.inited = true;
 	game.gameType = gameType;
+	game.stageMode = setup.region;
 	game.stage = setup.stage;
 	DataManager& data = DataManager::Instance();
 	TeamReader teams(setup.teams.empty() ? (Folders::Assets() / "teams.txt").string() : setup.teams);

@@ -11,6 +11,7 @@ class UserData;
 
 struct BattleSetup {
 	eGameType gameType = eGameType::Stage;
+	eStageMode region = eStageMode::Forest;
 	int32_t stage = 30; // dungeons and bosses have a level to match
 	std::string teams;  // a file; empty: assets/teams.txt
 };

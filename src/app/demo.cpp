@@ -8,10 +8,10 @@
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "engine/camera.h"
-#include "engine/clip.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
 #include "engine/window.h"
+#include "flow/scenery.h"
 #include "flow/system_popup.h"
 #include "foundation/amount_text.h"
 #include "foundation/templates.h"
@@ -54,28 +54,29 @@ private:
 	HANDLERS(DemoScreen, OnClick_Open)
 };
 
+static void ShowLand(eGameType gameType) {
+	Scenery& scenery = Scenery::Instance();
+	BGLayerManager& land = BGLayerManager::Instance();
+	if (gameType == eGameType::Stage) {
+		land.Init();
+	} else {
+		const bool wide = BattleState::Current().IsWalkMode() || gameType == eGameType::GuildGoblinBattle;
+		const int32_t background = wide ? 10 : gameType == eGameType::Dungeon ? 1 : 3;
+		land.LoadBG(gameType, background, nullptr);
+		land.SetBg(eBGMode::OtherBattle, background);
+		if (wide) {
+			land.GetNode()->SetPosition({0, 545});
+			scenery.SetMainCameraSize(8);
+			scenery.GetUnitCamera()->GetNode()->Parent()->SetPosition({0, -2.77f});
+		}
+	}
+	scenery.ActiveRandomEnv();
+}
+
 void Demo::Build(const BattleSetup& battle) {
 	Node* root = Game::Current().Root();
-	Node* field = root->AddChild("Field");
-	field->SetPosition({0, 0});
-	Node* ground = field->AddChild("Background");
-	ground->layer = int(eLayerType::BG);
-	ground->SetPosition({0, 3.3f});
-	WorldSprite* picture = ground->Add<WorldSprite>();
-	picture->atlas = "";
-	picture->name = "Forest";
-	picture->height = 11.05f;
-	Camera* const land = root->AddChild("Background Camera")->Add<Camera>();
-	land->layers = 1u << int(eLayerType::BG);
-	land->size = 6.2f;
-	land->GetNode()->SetPosition({0, 2.1f});
 	GameState::Current().gameType = battle.gameType;
-	const bool wide = BattleState::Current().IsWalkMode();
-	Camera* const camera = root->AddChild("Battle Camera")->Add<Camera>();
-	camera->layers = 1u << int(eLayerType::Default) | 1u << int(eLayerType::Unit) | 1u << int(eLayerType::SkillEffect);
-	camera->size = wide ? 8 : 6.2f;
-	camera->GetNode()->SetPosition({0, wide ? -1 : 2.1f});
-
+	GameState::Current().stageMode = battle.region;
 	Node* screen = root->Child("UI Root");
 	if (!screen) {
 		screen = root->AddChild("UI Root");
@@ -84,6 +85,7 @@ void Demo::Build(const BattleSetup& battle) {
 		screen->AddChild("Windows")->Add<MessageBoxManager>();
 	}
 	Layouts::Load("DemoScreen", screen)->SetSiblingIndex(0);
+	ShowLand(battle.gameType);
 	BattleOverlay::Instance();
 	BattleRun::Start(battle);
 	SelectedHero::Current().Select(UnitManager::Instance().allyList.front()->characterInfo.Get());

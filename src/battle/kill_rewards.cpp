@@ -1,13 +1,17 @@
 // What a monster of the stage leaves to the player.
 #include "battle/battle_signals.h"
 #include "battle/battle_sources.h"
+#include "battle/stage_jewels.h"
 #include "battle/unit.h"
 #include "data/data_manager.h"
+#include "data/item_data.h"
+#include "data/mail_data.h"
 #include "data/rewards.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
 #include "items/artifact_data.h"
+#include "items/item_names.h"
 #include "items/random_items.h"
 #include "items/user_artifact_data.h"
 #include "ui/asset_effects.h"
@@ -36,6 +40,11 @@ static void GiveSouls(const UserData& player) {
 		souls->IncreaseSoulCount(Game::Current().random.Range(1, most));
 }
 
+static void ShowLog(const AssetInfoClass& drop) {
+	if (AssetLogManager::Exists())
+		AssetLogManager::Instance().ShowLog(drop);
+}
+
 static void DropItem(UserData& player) {
 	const GameState& game = GameState::Current();
 	Random& random = Game::Current().random;
@@ -46,9 +55,24 @@ static void DropItem(UserData& player) {
 	AssetInfoClass given = drop;
 	if (!Util::AddItem(player, given, {}))
 		return;
-	if (AssetLogManager::Exists())
-		AssetLogManager::Instance().ShowLog(drop);
+	ShowLog(drop);
 	BattleSignals::Current().itemDropped(drop);
+}
+
+// A stone counts for the day wherever it ends up.
+static void DropJewel(UserData& player) {
+	const eItemID jewel = Util::GetDroppedJewel(GameState::Current().stageMode, Game::Current().random.Range(0, 10000));
+	StageJewelManager& jewels = StageJewelManager::Instance();
+	if (jewel == eItemID::None || !jewels.GetStageJewelData().CanGetItem(jewel))
+		return;
+	const ItemInfo item = ItemData::GetItem(jewel).value();
+	const AssetInfoClass drop = Util::ToReward(item);
+	AssetInfoClass given = drop;
+	if (!Util::AddItem(player, given, {}))
+		Util::SendMail(player, Util::GetItemName(item), {given});
+	ShowLog(drop);
+	jewels.DoIncreaseAmount(jewel, 1);
+	jewels.GetStageJewelData().SaveData(false);
 }
 
 static void GiveSilver(UserData& player) {
@@ -69,5 +93,6 @@ void Unit::DoReward() {
 	    unitLevelType == eUnitLevelType::StageBoss ? eQuestID::KillDragon : eQuestID::KillEnemy, 1);
 	DropItem(*player);
 	GiveSilver(*player);
+	DropJewel(*player);
 	BattleSignals::Current().monsterKilled(*this);
 }

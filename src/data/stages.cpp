@@ -1,6 +1,16 @@
 #include "data/stages.h"
 
 #include "data/common_definition.h"
+#include "data/user_data.h"
+
+bool Util::CanEnterStageMode(const UserData& player, eStageMode region) {
+	if (region == eStageMode::Forest)
+		return true;
+	if (region < eStageMode::Forest || region > eStageMode::Heaven)
+		return false;
+	const int32_t needed = region <= eStageMode::IceKingdom ? 100 : 200;
+	return player.GetRealMaxStage(eStageMode(int(region) - 1)) >= needed;
+}
 
 bool Util::IsDragonBossStage(int32_t stage) {
 	return GameState::Current().gameType == eGameType::Stage && stage % CommonDefinition::STAGE_DRAGON == 0;

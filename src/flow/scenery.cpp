@@ -5,6 +5,7 @@
 #include "battle/unit_manager.h"
 #include "engine/assets.h"
 #include "engine/camera.h"
+#include "engine/effects.h"
 #include "foundation/asset_loading.h"
 #include "foundation/game_option.h"
 #include "foundation/templates.h"
@@ -21,6 +22,27 @@ static float GetExtraHeight() {
 	const float gap = 0.5625f - float(screen.width) / float(screen.height);
 	return gap > 0 ? std::ceil(gap * 1280) : 0;
 }
+
+// Something that moves in the air for as long as it is shown.
+class Air : public Component {
+public:
+	void Shown() override {
+		if (!particles)
+			particles = Effects::Current().Make(effect, GetNode());
+		if (particles)
+			particles->Restart();
+	}
+	void Hidden() override {
+		if (particles)
+			particles->Stop(true);
+	}
+
+private:
+	std::string effect;
+	BIND(Air, effect)
+
+	Ref<Particles> particles;
+};
 
 // -- cameras
 

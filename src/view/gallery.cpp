@@ -111,7 +111,7 @@ Vector2 Gallery::SizeOf(const std::string& atlas, const std::string& name) {
 }
 
 const PlacedPicture& Gallery::Sprite(const std::string& atlas, const std::string& name, int width, int height,
-                                     float scale) {
+                                     float scale, bool mirrored) {
 	static const PlacedPicture nothing;
 	if (name.empty() || width <= 0 || height <= 0)
 		return nothing;
@@ -120,8 +120,9 @@ const PlacedPicture& Gallery::Sprite(const std::string& atlas, const std::string
 		return nothing;
 	if (const FrameStyle* style = picture.frame.empty() ? nullptr : styles.Frame(picture.frame))
 		return Frame(*style, width, height, scale);
-	return Find(Key('s', atlas, name, width, height), [&] {
-		const Image image = MakeSprite(picture, width, height, scale);
+	return Find(Key('s', atlas, name, width, height, mirrored), [&] {
+		const Image made = MakeSprite(picture, width, height, scale);
+		const Image image = mirrored ? made.Mirrored() : made;
 		return Keep(image, (width - image.Width()) / 2, (height - image.Height()) / 2);
 	});
 }
@@ -167,7 +168,7 @@ Image Gallery::MakeContent(const ArtPicture& picture, int width, int height) {
 	if (picture.landscape) {
 		image = image.Scaled(width, height);
 		image.Dye(picture.shade);
-		image.Recede(0.05f, 0.3f);
+		image.Recede(0.05f, 0.25f);
 		return image;
 	}
 	image.Dye(picture.shade);

@@ -46,7 +46,8 @@ public:
 
 	// Sizes are pixels of the screen, `scale` is how many of them a px has. Nothing while the picture waits for its
 	// turn.
-	const PlacedPicture& Sprite(const std::string& atlas, const std::string& name, int width, int height, float scale);
+	const PlacedPicture& Sprite(const std::string& atlas, const std::string& name, int width, int height, float scale,
+	                            bool mirrored = false);
 	const PlacedPicture& Frame(const FrameStyle& style, int width, int height, float scale);
 	// A button's frame, lighter or greyer as its state says.
 	const PlacedPicture& Frame(const FrameStyle& style, int width, int height, float scale, const ButtonLook& look);

@@ -317,14 +317,12 @@ void Image::Darken(float share) {
 	Tint({1 - share, 1 - share, 1 - share, 1});
 }
 
-void Image::Recede(float weaker, float corners) {
+void Image::Recede(float weaker, float edges) {
 	Grey(weaker);
 	for (int y = 0; y < height; y++) {
-		const float down = (float(y) + 0.5f) / float(height) * 2 - 1;
+		const float distance = (float(y) + 0.5f) / float(height) * 2 - 1;
+		const float light = 1 - edges * distance * distance;
 		for (int x = 0; x < width; x++) {
-			const float across = (float(x) + 0.5f) / float(width) * 2 - 1;
-			const float distance = (across * across + down * down) / 2;
-			const float light = 1 - corners * distance * distance;
 			Pixel& pixel = At(x, y);
 			pixel = {Byte(float(pixel.r) * light), Byte(float(pixel.g) * light), Byte(float(pixel.b) * light), pixel.a};
 		}

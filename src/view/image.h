@@ -78,8 +78,9 @@ public:
 	// Takes the tone of a colour and keeps what is light and dark, as strongly as the colour's alpha says.
 	void Dye(Color color);
 	void Darken(float share);
-	// Weaker colours and darker corners keep a landscape behind what happens in front of it.
-	void Recede(float weaker, float corners);
+	// Weaker colours and a darker top and bottom keep a landscape behind what happens in front of it. The sides stay as
+	// they are, since landscapes stand side by side.
+	void Recede(float weaker, float edges);
 	// Exchanges a range of tones for another colour: the first is the middle one, darker ones lead from black to the
 	// colour, lighter ones on to white.
 	void Recolor(const std::vector<Pixel>& tones, Color color);

@@ -263,7 +263,8 @@ void SceneView::DrawSprite(const Drawn& drawn, const Spot& spot) {
 			area = {area.x + (area.width - width) / 2, area.y + (area.height - height) / 2, width, height};
 		}
 	}
-	const PlacedPicture& picture = gallery->Sprite(sprite.Atlas(), sprite.Name(), area.width, area.height, spot.scale);
+	const PlacedPicture& picture =
+	    gallery->Sprite(sprite.Atlas(), sprite.Name(), area.width, area.height, spot.scale, sprite.mirrored);
 	if (!picture)
 		return;
 	const Color tint = sprite.color.WithAlpha(sprite.color.a * drawn.alpha);

@@ -1,6 +1,8 @@
 #include "battle/bullet_info.h"
 #include "battle/enemy_team.h"
 #include "battle/skill_data.h"
+#include "battle/stage_jewels.h"
+#include "data/mail_data.h"
 #include "data/signals.h"
 #include "items/inventory_manager.h"
 #include "items/random_items.h"
@@ -274,8 +276,17 @@ TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 	while (!bag.IsFullInventory())
 		bag.AddItem(ItemData::GetRandomItem(game.random, player, 100));
 	const size_t items = bag.GetItemDataList().size();
-	kill(60);
+	// But a stone waits in the mailbox, and counts for the day.
+	StageJewelData& today = StageJewelManager::Instance().GetStageJewelData();
+	today.DoReset();
+	const MailData& mails = player.Get<MailData>();
+	for (int i = 0; i < 500 && mails.GetSortedMailList().empty(); i++)
+		kill(1);
 	EXPECT_EQ(bag.GetItemDataList().size(), items);
+	ASSERT_EQ(mails.GetSortedMailList().size(), 1u);
+	const MailInfo& mail = *mails.GetSortedMailList().front();
+	ASSERT_EQ(mail.assetList.size(), 1u);
+	EXPECT_EQ(today.GetAmount(eItemID(mail.assetList[0].itemID)), 1);
 
 	GameState::Current().gameType = eGameType::ArtifactExploration;
 	const int32_t before = killed;

@@ -2,6 +2,19 @@
 
 #include "engine/assets.h"
 
+void BGLayer::Made() {
+	constexpr float screenWidth = 720;
+	for (const Ref<Node>& strip : layers) {
+		strip->Child(size_t(0))->CopyTo(strip.Get());
+		for (int i = 0; i < strip->ChildCount(); i++) {
+			const Node& piece = *strip->Child(size_t(i));
+			piece.Get<Widget>()->layout.left = screenWidth * float(i);
+			if (Texture* const land = piece.Get<Texture>())
+				land->mirrored = i % 2 == 1;
+		}
+	}
+}
+
 Task<> BGLayer::InitAsync(std::function<void(bool)> onComplete) {
 	texList.clear();
 	GetNode()->ForEach<Texture>([this](Texture& texture) { texList.emplace_back(&texture); });
