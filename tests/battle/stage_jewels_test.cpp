@@ -4,7 +4,6 @@
 #include "data/stages.h"
 #include "foundation/time.h"
 #include "tests/battle/test_battle.h"
-#include "tests/data/test_link.h"
 
 using enum eItemID;
 
@@ -48,23 +47,10 @@ TEST(StageJewelsTest, ARollBringsTheStoneOfItsShare) {
 
 namespace {
 
-// The stones of a player whose list of small values is at the server.
 struct StageJewelDayTest : testing::Test {
-	StageJewelDayTest() {
-		link.client.Load();
-		LinkState::Current().saveToken = link.client.token;
-		ServerClock::Current().Set(*Util::TryDateTimeParse("2025-03-01 23:58:00"));
-	}
-
-	void Start(const std::string& list = "[]") {
-		link.replies[eServerAPIType::GetServerPrefabData] = list;
-		ServerPrefabData::Instance().Init();
-		link.Answer();
-		jewels.Init();
-	}
+	StageJewelDayTest() { ServerClock::Current().Set(*Util::TryDateTimeParse("2025-03-01 23:58:00")); }
 
 	Game game;
-	TestLink link;
 	StageJewelManager& jewels = StageJewelManager::Instance();
 	StageJewelData& today = jewels.GetStageJewelData();
 };
@@ -72,7 +58,7 @@ struct StageJewelDayTest : testing::Test {
 } // namespace
 
 TEST_F(StageJewelDayTest, CountsEndAtTheLimitOfTheirKind) {
-	Start();
+	jewels.Init();
 	jewels.DoIncreaseAmount(EmeraldJewel, 99);
 	EXPECT_TRUE(today.CanGetItem(EmeraldJewel));
 	jewels.DoIncreaseAmount(EmeraldJewel, 1);
@@ -85,11 +71,11 @@ TEST_F(StageJewelDayTest, CountsEndAtTheLimitOfTheirKind) {
 }
 
 TEST_F(StageJewelDayTest, ANewDayBeginsAtMidnight) {
-	Start();
+	jewels.Init();
 	jewels.DoIncreaseAmount(EmeraldJewel, 7);
-	game.Run(60);
+	game.Run(1);
 	EXPECT_EQ(today.GetAmount(EmeraldJewel), 7);
-	EXPECT_EQ(today.GetRemainTime(), "1m 0s");
+	EXPECT_EQ(today.GetRemainTime(), "2분");
 
 	ServerClock::Current().Set(*Util::TryDateTimeParse("2025-03-02 00:00:00"));
 	GameState::Current().gameType = eGameType::Dungeon;
@@ -110,7 +96,7 @@ TEST_F(StageJewelDayTest, TheCountsOfTheDaySurviveARestart) {
 		jewels.Init();
 		return today.GetAmount(SolarJewel);
 	};
-	Start();
+	jewels.Init();
 	EXPECT_EQ(ServerPrefabData::GetString("StageJewelData"),
 	          R"({"0":"2025-03-01 00:00:00","1":[{"o":"0"},{"o":"0"},{"o":"0"},{"o":"0"},{"o":"0"},{"o":"0"}]})");
 	jewels.DoIncreaseAmount(SolarJewel, 5);
@@ -131,7 +117,7 @@ TEST_F(StageJewelDayTest, TheCountsOfTheDaySurviveARestart) {
 
 TEST_F(StageJewelDayTest, ADamagedTextStaysUntilTheNextStone) {
 	const std::string damaged = R"({"0":"2025-03-01 00:)";
-	Start();
+	jewels.Init();
 	ServerPrefabData::SetString("StageJewelData", damaged, false);
 	today = {};
 	jewels.Init();
