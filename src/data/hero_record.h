@@ -9,6 +9,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <vector>
 
 // The teams that a player keeps. The last one holds the resource island.
@@ -41,4 +42,12 @@ struct UserCharacterInfoClass : HeroState {
 	       characterItemList[0], skillDataList, activeSlotIndex, characterItemList[1], position[3], talismanItemList[0],
 	       talismanItemList[1], talismanSlots[0], talismanSlots[1], soulItemList, JsonOnly(AsBi(getSoulItemCount)),
 	       totalAbsorbRate)
+};
+
+// The player chose another hero to stand for them in the guild.
+struct RequestChangeRepresentationHeroClass {
+	std::string userID;
+	int32_t heroSlot = 0;
+	eUnitID heroUnitID{};
+	FIELDS(RequestChangeRepresentationHeroClass, userID, heroSlot, heroUnitID)
 };

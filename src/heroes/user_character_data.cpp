@@ -169,8 +169,8 @@ UserCharacterData::HeroList UserCharacterData::GetAllPurchasedCharacterListForCh
 
 UserCharacterData::HeroList UserCharacterData::GetPurchasedCharacterListOrderByGrade(int32_t formation) {
 	const int32_t current = owner.userSaveData.teamFormatinoIndex;
+	const bool forIsland = (formation == -1 ? current : formation) == int32_t(eFormation::Island);
 	const auto placeInList = [&](const UserCharacterInfo& hero) {
-		const bool forIsland = formation == int32_t(eFormation::Island);
 		if (hero.IsInFormation(formation))
 			return 2;
 		return int(forIsland ? !hero.IsInFormation(std::min(current, 2)) : !IsOnIsland(hero));
@@ -253,10 +253,10 @@ std::string UserCharacterData::Write() {
 
 void UserCharacterData::Read(const std::string& text) {
 	auto list = Util::Deserialize<SafeList<UserCharacterInfoClass>>(text).value();
-	if (list.empty())
-		return;
-	for (UserCharacterInfo& hero : characterList)
-		hero.position[0] = eUnitPosition::None;
+	// The save tells who is in the team, and not who is not.
+	if (!list.empty())
+		for (UserCharacterInfo& hero : characterList)
+			hero.position[0] = eUnitPosition::None;
 	int32_t unknownItems = 0;
 	TakeEntries<0>(std::move(list), [&](const UserCharacterInfoClass& record) {
 		if (UserCharacterInfo* hero = GetHero(record.unitID))

@@ -188,6 +188,14 @@ TEST_F(HeroSaveTest, WhatMakesNoSenseChangesNothingElse) {
 		EXPECT_NE(unit, NewBerserk1) << "the server keeps what this client cannot read";
 }
 
+TEST_F(HeroSaveTest, ATeamThatCannotBeReadIsNotOverwritten) {
+	Log::SetPrinting(false);
+	UserData& loaded = Load(R"([{"0":61,"10":"no list"}])");
+	for (const eUnitID unit : UnitsIn(Save(loaded)))
+		EXPECT_NE(unit, NewTanker1);
+	EXPECT_EQ(loaded.Get<UserCharacterData>().GetAllocatedCharacterList(-1).size(), 6u) << "somebody has to fight";
+}
+
 TEST_F(HeroSaveTest, AReceivedHeroStaysAsItCame) {
 	UserCharacterInfoClass record = Hero(NewTanker4).ToRecord();
 	record.purchased = 1;
