@@ -3,10 +3,7 @@
 #include "battle/battle_state.h"
 #include "battle/battle_timer.h"
 #include "battle/screens/battle_overlay.h"
-#include "battle/screens/hero_skill_ui.h"
 #include "battle/screens/timer_ui.h"
-#include "battle/unit.h"
-#include "battle/unit_manager.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
@@ -16,9 +13,9 @@
 #include "foundation/amount_text.h"
 #include "foundation/templates.h"
 #include "foundation/time.h"
-#include "heroes/selected_hero.h"
-#include "ui/asset_ui.h"
+#include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
+#include "ui/ui_manager.h"
 
 // The window of the demo: a list, tabs, bars and texts.
 class DemoWindow : public Window {
@@ -38,22 +35,6 @@ public:
 	HANDLERS(DemoWindow, OnClick_Summon)
 };
 
-class DemoScreen : public Component {
-public:
-	void Step() override {
-		if (UserCharacterInfo* const hero = SelectedHero::Current().hero.Get(); hero != shown)
-			skills->SetHero(shown = hero);
-		skills->BattleUpdate();
-	}
-	void OnClick_Open() { Demo::Open("DemoWindow"); }
-
-private:
-	Ref<HeroSkillUI> skills;
-	UserCharacterInfo* shown = nullptr;
-	BIND(DemoScreen, skills)
-	HANDLERS(DemoScreen, OnClick_Open)
-};
-
 static void ShowLand(eGameType gameType) {
 	Scenery& scenery = Scenery::Instance();
 	BGLayerManager& land = BGLayerManager::Instance();
@@ -64,13 +45,21 @@ static void ShowLand(eGameType gameType) {
 		const int32_t background = wide ? 10 : gameType == eGameType::Dungeon ? 1 : 3;
 		land.LoadBG(gameType, background, nullptr);
 		land.SetBg(eBGMode::OtherBattle, background);
-		if (wide) {
-			land.GetNode()->SetPosition({0, 545});
+		if (wide)
 			scenery.SetMainCameraSize(8);
-			scenery.GetUnitCamera()->GetNode()->Parent()->SetPosition({0, -2.77f});
-		}
 	}
 	scenery.ActiveRandomEnv();
+}
+
+static void ShowScreen(eGameType gameType) {
+	UIManager::Instance().Init();
+	DefaultUIManager& screen = DefaultUIManager::Instance();
+	screen.Init();
+	UIManager::Instance().ShowTopRightMenu(gameType == eGameType::Stage);
+	if (BattleState::Current().IsWalkMode() || gameType == eGameType::GuildGoblinBattle)
+		screen.SetAllHide();
+	else if (gameType != eGameType::Stage)
+		screen.SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
 }
 
 void Demo::Build(const BattleSetup& battle) {
@@ -84,14 +73,12 @@ void Demo::Build(const BattleSetup& battle) {
 		screen->layer = Layers::interface;
 		screen->AddChild("Windows")->Add<MessageBoxManager>();
 	}
-	Layouts::Load("DemoScreen", screen)->SetSiblingIndex(0);
 	ShowLand(battle.gameType);
 	BattleOverlay::Instance();
 	BattleRun::Start(battle);
-	SelectedHero::Current().Select(UnitManager::Instance().allyList.front()->characterInfo.Get());
+	ShowScreen(battle.gameType);
 	if (BattleTimer::Current().IsRunning())
 		TimerUI::Instance().SetShow(true);
-	AssetUI::Instance().bar->AddAsset({eAssetType::Silver});
 }
 
 void Demo::Open(const std::string& window) {

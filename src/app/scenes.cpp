@@ -12,6 +12,7 @@
 #include "net/signals.h"
 #include "net/system_popup_manager.h"
 #include "net/www_manager.h"
+#include "ui/default_ui_manager.h"
 #include "ui/game_flow.h"
 #include "ui/message_box_manager.h"
 #include "ui/sound_manager.h"
@@ -35,6 +36,7 @@ void BuildGame() {
 	WWWManager::Instance();
 	SystemPopupManager::Instance();
 	SoundManager::Join(GameFlow::Current());
+	DefaultUIManager::Join(GameFlow::Current());
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
 	GameOption::Init();

@@ -9,6 +9,7 @@
 #include "foundation/asset_loading.h"
 #include "foundation/game_option.h"
 #include "foundation/templates.h"
+#include "ui/battle_view.h"
 
 #include <cmath>
 
@@ -49,6 +50,9 @@ private:
 void Scenery::Made() {
 	Node* const container = Game::Current().Root()->AddChild("Battle Cameras");
 	container->SetPosition({0, 0.783f});
+	BattleView& view = BattleView::Current();
+	view.cameras = container;
+	view.resized.Connect(this, &Scenery::ChangeCameraSize);
 	for (const uint32_t layers :
 	     {1u << int(eLayerType::Default) | 1u << int(eLayerType::Unit), 1u << int(eLayerType::SkillEffect)}) {
 		Camera* const camera = container->AddChild("Camera")->Add<Camera>();
@@ -210,6 +214,7 @@ void BGLayerManager::Made() {
 	Camera* const camera = Game::Current().Root()->AddChild("Background Camera")->Add<Camera>();
 	camera->layers = 1u << int(eLayerType::BG);
 	GetNode()->SetPosition({0, landHeight});
+	BattleView::Current().land = GetNode();
 	SetBg(eBGMode::StageBattle, -1);
 }
 

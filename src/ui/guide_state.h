@@ -1,6 +1,9 @@
 #pragma once
 
+#include "engine/signal.h"
 #include "foundation/enum.h"
+
+class Node;
 
 // The beginner's missions, in their order.
 ENUM(eMissionID, ProductSoulItem1, SummoningMiner, PlacingMiner, RefiningOre, ProductSoulItem2, StageClear1, QuestOpen,
@@ -14,4 +17,5 @@ struct GuideState {
 
 	bool completedAllMission = true;
 	eMissionID currentMission = eMissionID::None; // none also when its task is done, until the reward is taken
+	Signal<Node*> arrowAsked;                     // for the control that the guide's arrow belongs to; nothing hides it
 };

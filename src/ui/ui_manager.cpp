@@ -1,11 +1,18 @@
 #include "ui/ui_manager.h"
 
 #include "engine/curve.h"
+#include "engine/game.h"
 #include "engine/input.h"
 #include "engine/panel.h"
-#include "ui/message_box_manager.h"
+#include "ui/asset_ui.h"
+#include "ui/battle_view.h"
+#include "ui/default_ui_manager.h"
+#include "ui/main_menu.h"
 
 #include <algorithm>
+#include <cmath>
+
+// -- touches
 
 void UIManager::SetUICameraEventMask(eLayerType layer) {
 	currentLayerType = layer;
@@ -83,4 +90,84 @@ Task<> UIManager::Animate(Ref<Node> go, Ref<Node> child, PopupAnimationType patt
 	SetUICameraEventMask(windows ? eLayerType::MessageBox : eLayerType::UI);
 	if (windows)
 		Util::SetLayer(go.Get(), eLayerType::MessageBox);
+}
+
+// -- the shape of the screen
+
+namespace {
+
+constexpr float designedFrameHeight = 668; // of the main windows, on a screen of 720 x 1280
+
+float NotchOffset(const Screen& screen) {
+	const bool known =
+	    (screen.width == 1440 && screen.height == 3040) || (screen.width == 1080 && screen.height == 2280);
+	return known ? -130 : -76.28f;
+}
+
+} // namespace
+
+void UIManager::Made() {
+	const Screen& screen = Game::Current().screen;
+	lastWidth = screen.width;
+	lastHeight = screen.height;
+	lastSafeArea = screen.safeArea;
+}
+
+void UIManager::Step() {
+	const Screen& screen = Game::Current().screen;
+	if (screen.width == lastWidth && screen.height == lastHeight && screen.safeArea == lastSafeArea)
+		return;
+	lastWidth = screen.width;
+	lastHeight = screen.height;
+	lastSafeArea = screen.safeArea;
+	OnScreenChanged();
+}
+
+void UIManager::OnScreenChanged() {
+	if (!uiTopMenu->Active())
+		return;
+	CheckSafeArea();
+	SetScreenOffsetSize();
+	BattleView::Current().resized();
+	CheckTopOffset();
+	DefaultUIManager::Instance().UpdateChangedSize();
+}
+
+void UIManager::CheckSafeArea() {
+	const Screen& screen = Game::Current().screen;
+	const bool notch = screen.safeArea.y + screen.safeArea.height < float(screen.height);
+	const float offset = notch ? NotchOffset(screen) : 0;
+	uiTopMenu->layout.top = -offset;
+	uiTopMenu->Invalidate();
+	topMenuMoved(offset);
+	bottomUIOffsetY = screen.safeArea.y > 0 ? 40 : 0;
+	MainMenu::Instance().SetOffset(bottomUIOffsetY);
+	DefaultUIManager::Instance().SetBottomOffset(bottomUIOffsetY);
+}
+
+void UIManager::SetScreenOffsetSize() {
+	const Screen& screen = Game::Current().screen;
+	const float gap = 0.5625f - float(screen.width) / float(screen.height);
+	screenYOffsetSize = gap > 0 ? int32_t(std::ceil(gap * 1280)) : 0;
+}
+
+float UIManager::GetFrameDiffHeight() const {
+	return DefaultUIManager::Instance().GetFrameHeight() - designedFrameHeight;
+}
+
+void UIManager::CheckTopOffset() {
+	ieCheckTopOffset.Stop();
+	ieCheckTopOffset = PollTopOffset();
+}
+
+Task<> UIManager::PollTopOffset() {
+	for (float time = 0; time <= 5; time += FrameTime()) {
+		const int32_t height = int32_t(GetFrameDiffHeight());
+		if (height != diffHeight) {
+			diffHeight = height;
+			ScreenSizeChangeEvent();
+			co_return;
+		}
+		co_await NextFrame();
+	}
 }

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/binding.h"
+#include "engine/controls.h"
 #include "engine/signal.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
 #include "foundation/templates.h"
+#include "ui/message_box_manager.h"
 
 #include <vector>
 
@@ -12,9 +15,19 @@ ENUM(eActivePopupType, None, Popup, MessageBox)
 
 ENUM(PopupAnimationType, Open, Close, OpenEffectType2, CloseEffectType2)
 
-// The root of the game's interface: who takes touches, what is on top, and how windows open.
-class UIManager : public SingletonMono_Destroyable<UIManager> {
+// The root of the game's interface: who takes touches, what is on top, how windows open, and the buttons round the
+// battle. It fits the screen to notches and bars, and tells windows when their room has changed.
+class UIManager : public SingletonMono_Destroyable<UIManager>, public iMessageBox {
 public:
+	// The main screen's own part, once the player's model is there.
+	void Init();
+	void Made() override;
+	void Step() override;
+	// While the battle goes on.
+	void BattleUpdate();
+
+	// -- touches and windows
+
 	// Touches go to this layer; windows take them in any case.
 	void SetUICameraEventMask(eLayerType layer);
 	eLayerType GetCurrentLayerType() const { return currentLayerType; }
@@ -29,6 +42,64 @@ public:
 	// Grows or fades a window in. At most eight run at once; the oldest of nine jumps to its end.
 	void PopupAnimation(Node* go, Node* child, PopupAnimationType pattern);
 
+	// -- the shape of the screen, in px of the interface
+
+	int32_t screenYOffsetSize = 0; // how much higher than 9:16 it is
+	float bottomUIOffsetY = 0;     // what the system keeps at the bottom
+
+	void CheckSafeArea();
+	void SetScreenOffsetSize();
+	// How much higher the frame of the main windows is than on a 9:16 screen, now and as last announced.
+	float GetFrameDiffHeight() const;
+	int32_t GetJustDiffHeight() const { return diffHeight; }
+	float GetDiffHeight() const { return float(diffHeight) - bottomUIOffsetY; }
+	// Announces the next change of that height within five seconds.
+	void CheckTopOffset();
+
+	Signal<> ScreenSizeChangeEvent; // the windows lay themselves out anew
+	Signal<float> topMenuMoved;     // by a notch, px upwards
+
+	// -- pause
+
+	void SetPause(bool pause);
+	// Shows the pause on its button too. Unless a window forces it, the player is told, and his next touch ends it.
+	void SetPauseByIcon(bool pause, bool force);
+	// Keeps the button from pausing for a while: the player is writing, or away on another screen.
+	void SetDontPause(float duration);
+
+	// -- the buttons round the battle
+
+	void SetShowNewMessageIcon(bool show); // not while the player reads them
+	void UpdateIconContainer();
+	void UpdateGuildNewIcon();
+	// What battle modes hide.
+	void ShowTopRightMenu(bool show);
+	// Once its pictures are loaded.
+	Task<> ShowRebirthMap();
+
+	bool characterInventoryShown = false; // written by the hero equipment inventory
+	Signal<bool> topRightMenuShown;       // missions, attendance and other displays there follow
+	Signal<> powerSavingAsked;
+
+	void OnClick_Auction();
+	void OnClick_Setting();
+	void OnClick_Mail();
+	void OnClick_Archivement();
+	void OnClick_GuildRanking();
+	void OnClick_Guild();
+	void OnClick_ShowRanking();
+	void OnClick_ShowAllHero();
+	void OnClick_ShowAllEquipment();
+	void OnClick_Save();
+	void OnClick_Community();
+	void OnClick_UserInfo();
+	void OnClick_Guide();
+	void OnClick_Discord();
+	void OnClick_PowerSaving();
+	void OnClick_MoreInfo();
+	void OnClick_ServerTransfer();
+	void OnClick_Pause();
+
 private:
 	struct Animation {
 		Ref<Node> child;
@@ -37,9 +108,50 @@ private:
 	};
 
 	Task<> Animate(Ref<Node> go, Ref<Node> child, PopupAnimationType pattern);
+	void OnScreenChanged();
+	void OnMissing(eMessageBoxType);
+	void ShowStage(int32_t stage);
+	Task<> PollTopOffset();
+	bool IsBlocked(bool byDungeon, bool byInventory) const;
+	void Open(eMessageBoxType window, bool gated, bool online);
+	static bool PassesGate();
+	Task<> SlideRightMenu();
+
+	Ref<Widget> uiTopMenu;
+	Ref<Node> stageContainer;
+	Ref<Label> stageLabel;
+	Ref<Node> hideGameObject;
+	Ref<Node> iconMenuContainer;
+	Ref<Panel> rightMenu;
+	Ref<Node> showMoreIcon;
+	std::vector<Ref<Sprite>> saveIconProgress;
+	Ref<Node> newMessageIcon;
+	Ref<Node> guildNewIcon;
+	Ref<Node> pauseEffect;
+	Ref<Sprite> userPortrait;
+	Ref<Node> youTubeIcon;
+	Ref<Sprite> youTubeIconBorder;
+	BIND(UIManager, uiTopMenu, stageContainer, stageLabel, hideGameObject, iconMenuContainer, rightMenu, showMoreIcon,
+	     saveIconProgress, newMessageIcon, guildNewIcon, pauseEffect, userPortrait, youTubeIcon, youTubeIconBorder)
+	HANDLERS(UIManager, OnClick_Auction, OnClick_Setting, OnClick_Mail, OnClick_Archivement, OnClick_GuildRanking,
+	         OnClick_Guild, OnClick_ShowRanking, OnClick_ShowAllHero, OnClick_ShowAllEquipment, OnClick_Save,
+	         OnClick_Community, OnClick_UserInfo, OnClick_Guide, OnClick_Discord, OnClick_PowerSaving, OnClick_MoreInfo,
+	         OnClick_ServerTransfer, OnClick_Pause)
 
 	eLayerType currentLayerType = eLayerType::UI;
 	eActivePopupType prevActivePopupType = eActivePopupType::None;
 	eActivePopupType currentActivePopupType = eActivePopupType::None;
 	std::vector<Animation> animations;
+
+	int32_t lastWidth = 0;
+	int32_t lastHeight = 0;
+	Rect lastSafeArea{};
+	int32_t diffHeight = 0;
+	Task<> ieCheckTopOffset;
+
+	float sumTimeForSave = 0;
+	float dontPauseTime = 0;
+	bool showMore = false;
+	Task<> ieShowMore;
+	bool finishedLoadResources = false;
 };

@@ -6,6 +6,8 @@
 #include "battle/unit_manager.h"
 #include "engine/camera.h"
 #include "engine/panel.h"
+#include "foundation/game_state.h"
+#include "heroes/selected_hero.h"
 #include "heroes/user_character_info.h"
 
 // The icon of a skill that waits for its turn.
@@ -20,6 +22,16 @@ private:
 
 void HeroSkillUI::Made() {
 	BattleSignals::Current().readySkillsChanged.Connect(this, &HeroSkillUI::OnReadySkillsChanged);
+	SelectedHero::Current().changed.Connect(this, &HeroSkillUI::OnHeroSelected);
+}
+
+void HeroSkillUI::Step() {
+	if (!GameState::Current().IsPause())
+		BattleUpdate();
+}
+
+void HeroSkillUI::OnHeroSelected() {
+	SetHero(SelectedHero::Current().hero.Get());
 }
 
 void HeroSkillUI::SetHero(UserCharacterInfo* newHero) {

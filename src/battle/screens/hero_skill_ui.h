@@ -9,10 +9,12 @@ public:
 	void Made() override;
 	void SetShow(bool show) { content->SetActive(show); }
 	void SetHero(UserCharacterInfo* newHero);
+	void Step() override;
 	void BattleUpdate();
 	void ResetUI();
 
 private:
+	void OnHeroSelected();
 	void OnReadySkillsChanged(Unit& unit);
 	void UpdateReadySkillList(const Unit* unit);
 	void AddHaveSkillList();

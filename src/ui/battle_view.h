@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/game.h"
+#include "engine/node.h"
+
+// Where the battle is seen. Who draws it puts its nodes here; the main screen moves them with its pages.
+struct BattleView {
+	static BattleView& Current() { return Game::Current().Slot<BattleView>(); }
+
+	Ref<Node> land;    // its middle, in px of the interface
+	Ref<Node> cameras; // at 0 they show the middle of the field
+	Signal<> resized;  // the screen has another shape
+};

@@ -1,0 +1,325 @@
+#include "data/data_manager.h"
+#include "engine/assets.h"
+#include "engine/curve.h"
+#include "engine/device.h"
+#include "engine/game.h"
+#include "engine/panel.h"
+#include "engine/preferences.h"
+#include "foundation/format.h"
+#include "foundation/game_state.h"
+#include "foundation/locale.h"
+#include "foundation/preference_keys.h"
+#include "net/link.h"
+#include "net/server_address.h"
+#include "ui/asset_ui.h"
+#include "ui/battle_view.h"
+#include "ui/busy_indicator.h"
+#include "ui/game_flow.h"
+#include "ui/guide_state.h"
+#include "ui/main_menu.h"
+#include "ui/toast.h"
+#include "ui/ui_manager.h"
+
+#include <algorithm>
+#include <utility>
+
+// The buttons round the battle.
+
+namespace {
+
+constexpr float saveTimeDelay = 30; // seconds between two saves by the player
+constexpr float rightMenuHideYPos = -2.7f;
+constexpr float rightMenuShowYPos = -67.18f;
+constexpr float untilTouched = 999999;
+
+bool IsKorean() {
+	return Locale::GetCurrentSupportLanguage() == eSupportLanguage::Korean;
+}
+
+const std::string& CommunityAddress() {
+	const ServerAddress& address = ServerAddress::Current();
+	return IsKorean() ? address.CAFE_URL : address.DISCORD_URL;
+}
+
+} // namespace
+
+void UIManager::Init() {
+	uiTopMenu->GetNode()->SetActive(true);
+	CheckSafeArea();
+	SetScreenOffsetSize();
+	AssetUI::Instance().GetNode()->SetParentAndReset(uiTopMenu->GetNode());
+	Preferences::SetInt("ShowAuctionAgreement", 0);
+	Preferences::SetInt("ShowAuctionReviewHelp", 0);
+
+	SetShowNewMessageIcon(false);
+	guildNewIcon->SetActive(false);
+	pauseEffect->SetActive(false);
+	for (const Ref<Sprite>& gauge : saveIconProgress)
+		gauge->fill = 0;
+	rightMenu->GetNode()->SetActive(false);
+	if (const UserData* const player = DataManager::Instance().userData.get())
+		userPortrait->Set("userPortraitIcon", player->GetPortrait());
+	youTubeIcon->SetActive(IsKorean() || !CommunityAddress().empty());
+	youTubeIconBorder->SetName(IsKorean() ? "cafe" : "discord");
+	UpdateIconContainer();
+	GameFlow::Current().stageStarted.Connect(this, &UIManager::ShowStage);
+	GameFlow::Current().gameTypeChanged.Connect(this, [this](eGameType) { ShowStage(GameState::Current().stage); });
+	ShowStage(GameState::Current().stage);
+	Toast::Instance().released.Connect(this, [this] { SetPauseByIcon(false, false); });
+	MessageBoxManager::Instance().missing.Connect(this, &UIManager::OnMissing);
+	MainMenu::Instance().Init();
+	BattleView::Current().resized();
+}
+
+void UIManager::SetShowNewMessageIcon(bool show) {
+	if (!show || MainMenu::Instance().GetCurrentMenu() != eMainManu::ChatUI)
+		newMessageIcon->SetActive(show);
+}
+
+void UIManager::OnMissing(eMessageBoxType) {
+	Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ComingSoon);
+}
+
+void UIManager::ShowStage(int32_t stage) {
+	stageContainer->SetActive(GameState::Current().gameType == eGameType::Stage);
+	stageLabel->SetText(Format("STAGE {0}", stage));
+}
+
+void UIManager::BattleUpdate() {
+	const GameState& game = GameState::Current();
+	if (!game.allInited || game.IsPause())
+		return;
+	sumTimeForSave = std::min(sumTimeForSave + FrameTime(), saveTimeDelay);
+	dontPauseTime = std::max(dontPauseTime - FrameTime(), 0.0f);
+	for (const Ref<Sprite>& gauge : saveIconProgress)
+		gauge->fill = sumTimeForSave / saveTimeDelay;
+	if (FrameNumber() % 180 == 0)
+		UpdateGuildNewIcon();
+}
+
+// -- pause
+
+void UIManager::SetPause(bool pause) {
+	GameState& game = GameState::Current();
+	game.uiPause = pause;
+	if (StageControl* const control = GameFlow::Current().control; control && game.inited)
+		control->SetPause(pause);
+}
+
+static void TellPause(bool pause, float duration) {
+	Toast::Instance().Show(eToastType::NormalMessage,
+	                       Locale::Text(pause ? "게임이 일시 정지 되었습니다." : "게임 일시 정지가 해제 되었습니다."),
+	                       duration);
+}
+
+void UIManager::SetPauseByIcon(bool pause, bool force) {
+	if (!force && dontPauseTime > 0)
+		return;
+	pauseEffect->SetActive(pause);
+	SetPause(pause);
+	if (!force)
+		TellPause(pause, pause ? untilTouched : 5);
+}
+
+void UIManager::SetDontPause(float duration) {
+	dontPauseTime = duration;
+}
+
+void UIManager::OnClick_Pause() {
+	if (IsBlocked(false, true))
+		return;
+	const bool pause = !pauseEffect->ActiveSelf();
+	pauseEffect->SetActive(pause);
+	SetPause(pause);
+	TellPause(pause, 5);
+}
+
+// -- buttons
+
+// A blocked button does nothing at all, not even its sound.
+bool UIManager::IsBlocked(bool byDungeon, bool byInventory) const {
+	if ((byDungeon && MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::WorldMapDungeon)) ||
+	    (byInventory && characterInventoryShown))
+		return true;
+	MessageBoxManager::Instance().clicked();
+	return false;
+}
+
+bool UIManager::PassesGate() {
+	if (GuideState::Current().completedAllMission)
+		return true;
+	Toast::Instance().Show(eToastType::CenterMessage,
+	                       Locale::Text("모든 초보자 퀘스트를 완료해야 사용 할 수 있습니다."));
+	return false;
+}
+
+void UIManager::Open(eMessageBoxType window, bool gated, bool online) {
+	if ((!gated || PassesGate()) && (!online || Util::IsNetworkReachable(true)))
+		MessageBoxManager::Instance().Show(this, window);
+}
+
+void UIManager::OnClick_Auction() {
+	if (!IsBlocked(true, true))
+		Open(eMessageBoxType::AuctionHouse, true, true);
+}
+
+void UIManager::OnClick_Setting() {
+	if (!IsBlocked(true, true))
+		Open(eMessageBoxType::Setting, false, false);
+}
+
+void UIManager::OnClick_Mail() {
+	if (!IsBlocked(true, true))
+		Open(eMessageBoxType::MailBox, false, true);
+}
+
+void UIManager::OnClick_Archivement() {
+	if (!IsBlocked(true, true))
+		Open(eMessageBoxType::Archivement, true, false);
+}
+
+void UIManager::OnClick_GuildRanking() {
+	if (!IsBlocked(false, true))
+		Open(eMessageBoxType::GuildRanking, true, true);
+}
+
+void UIManager::OnClick_Guild() {
+	if (IsBlocked(false, true) || !PassesGate())
+		return;
+	const int32_t guild = LinkState::Current().guildNo;
+	if (guild > 0)
+		MessageBoxManager::Instance().Show(this, eMessageBoxType::GuildDetailInfo, guild);
+	else
+		MessageBoxManager::Instance().Show(this, eMessageBoxType::GuildList);
+}
+
+void UIManager::OnClick_ShowRanking() {
+	if (!IsBlocked(true, true))
+		Open(eMessageBoxType::Ranking, true, true);
+}
+
+void UIManager::OnClick_ShowAllHero() {
+	if (!IsBlocked(true, true))
+		Open(eMessageBoxType::AllHeroList, true, false);
+}
+
+void UIManager::OnClick_ShowAllEquipment() {
+	if (!IsBlocked(true, true))
+		Open(eMessageBoxType::AllEquipment, false, false);
+}
+
+void UIManager::OnClick_Save() {
+	if (sumTimeForSave < saveTimeDelay || IsBlocked(true, true) || !Util::IsNetworkReachable(true))
+		return;
+	DataManager::Instance().ForceSaveData(false, true, true);
+	sumTimeForSave = 0;
+	for (const Ref<Sprite>& gauge : saveIconProgress)
+		gauge->fill = 0;
+}
+
+void UIManager::OnClick_Community() {
+	MainMenu& menu = MainMenu::Instance();
+	if (menu.GetCurrentMenu() != eMainManu::ChatUI && !IsBlocked(true, true) && PassesGate() &&
+	    Util::IsNetworkReachable(true))
+		menu.ShowMenu(eMainManu::ChatUI, false, false);
+}
+
+void UIManager::OnClick_UserInfo() {
+	if (!IsBlocked(true, true) && PassesGate())
+		MessageBoxManager::Instance().Show(this, eMessageBoxType::ShowUserInfo, Util::GetUserNo());
+}
+
+void UIManager::OnClick_Guide() {
+	if (GameState::Current().inited && !IsBlocked(true, true))
+		Open(eMessageBoxType::TipDetailInfo, false, false);
+}
+
+void UIManager::OnClick_Discord() {
+	if (IsBlocked(true, false))
+		return;
+	if (IsKorean())
+		MessageBoxManager::Instance().Show(this, eMessageBoxType::YouTubeNew);
+	else
+		Device::OpenLink(CommunityAddress());
+}
+
+void UIManager::OnClick_PowerSaving() {
+	if (!IsBlocked(true, false))
+		powerSavingAsked();
+}
+
+void UIManager::OnClick_ServerTransfer() {
+	if (!IsBlocked(true, true))
+		Open(eMessageBoxType::ServerTransfer, false, false);
+}
+
+// -- the sliding menu
+
+void UIManager::OnClick_MoreInfo() {
+	if (IsBlocked(true, true))
+		return;
+	showMore = !showMore;
+	ieShowMore.Stop();
+	ieShowMore = SlideRightMenu();
+}
+
+Task<> UIManager::SlideRightMenu() {
+	constexpr float length = 0.5f;
+	Node& menu = *rightMenu->GetNode();
+	const Vector3 start = menu.Position();
+	menu.SetActive(true);
+	for (float time = 0; time < length;) {
+		time = std::min(time + FrameTime(), length);
+		const float share = Curve::Ease().At(time / length);
+		const float height = showMore ? share * rightMenuShowYPos : start.y + share * (rightMenuHideYPos - start.y);
+		menu.SetPosition({start.x, height});
+		rightMenu->alpha =
+		    std::clamp((rightMenuHideYPos - height) / (rightMenuHideYPos - rightMenuShowYPos), 0.0f, 1.0f);
+		showMoreIcon->SetAngles({0, 0, showMore ? share * 180 : 180 - share * 180});
+		co_await NextFrame();
+	}
+	menu.SetActive(showMore);
+}
+
+// -- what others show here
+
+void UIManager::UpdateIconContainer() {
+	iconMenuContainer->SetActive(GuideState::Current().completedAllMission);
+}
+
+void UIManager::UpdateGuildNewIcon() {
+	const UserData* const player = DataManager::Instance().userData.get();
+	if (GameState::Current().allInited && player && player->GetRealMaxStage(eStageMode::Forest) > 199 &&
+	    GuideState::Current().completedAllMission)
+		guildNewIcon->SetActive(LinkState::Current().guildNo == 0);
+}
+
+void UIManager::ShowTopRightMenu(bool show) {
+	hideGameObject->SetActive(show);
+	topRightMenuShown(show);
+}
+
+// A picture that fails ends the wait; the next call tries it again.
+Task<> UIManager::ShowRebirthMap() {
+	Node* const map = finishedLoadResources
+	                      ? nullptr
+	                      : MessageBoxManager::Instance().GetPopupObject(eMessageBoxType::RebirthWorldMap);
+	if (map) {
+		LoadingIndicatorManager::Instance().SetShow(true);
+		std::vector<Ref<Texture>> textures;
+		map->ForEach<Texture>([&textures](Texture& texture) { textures.emplace_back(&texture); });
+		bool failed = false;
+		for (size_t i = 0; i < textures.size() && !failed; i++) {
+			const std::shared_ptr<const AssetLoad> load = Assets::Load(textures[i]->addressableTextureKey);
+			co_await Until([&load] { return load->done; });
+			failed = load->failed;
+			if (!failed)
+				textures[i]->Show();
+		}
+		LoadingIndicatorManager::Instance().SetShow(false);
+		if (failed)
+			co_return;
+		finishedLoadResources = true;
+	}
+	MessageBoxManager::Instance().Show(this, eMessageBoxType::RebirthWorldMap);
+}
