@@ -1,5 +1,6 @@
 #include "app/battle_run.h"
 #include "app/demo.h"
+#include "app/long_run.h"
 #include "app/scenes.h"
 #include "app/taps.h"
 #include "engine/folders.h"
@@ -128,7 +129,7 @@ Options Read(int count, char** arguments) {
 void ChooseServer(const Options& options) {
 	ServerAddress& address = ServerAddress::Current();
 	if (options.server.empty())
-		address.UseLocalServer(Folders::Data() / "server");
+		address.UseLocalServer(Folders::Data() / "server", options.headless);
 	else
 		address.BASE_SERVER_URL = address.PATCH_URL = options.server;
 }
@@ -164,10 +165,9 @@ void RunByItself(const Options& options) {
 		fputs(run.GetResult().c_str(), stdout);
 		return;
 	}
-	Demo::Build(options.battle);
-	game.Run(float(options.hours * 3600));
-	printf("%.2f hours of game time have passed in %lld frames\n", options.hours,
-	       static_cast<long long>(game.FrameNumber()));
+	ChooseServer(options);
+	Scenes::Start();
+	LongRun().Play(options.hours);
 }
 
 } // namespace

@@ -64,6 +64,7 @@ public:
 
 	std::function<HttpReply(const HttpRequest&)> standIn;
 	bool reachable = true;
+	int64_t sent = 0;
 
 private:
 	void Start(Transfer& transfer);
@@ -78,6 +79,7 @@ private:
 };
 
 std::shared_ptr<const HttpReply> Client::Post(HttpRequest request) {
+	sent++;
 	if (standIn)
 		return questions.emplace_back(std::move(request), std::make_shared<HttpReply>()).second;
 	auto transfer = std::make_unique<Transfer>();
@@ -197,6 +199,10 @@ Client& Current() {
 
 std::shared_ptr<const HttpReply> Http::Post(HttpRequest request) {
 	return Current().Post(std::move(request));
+}
+
+int64_t Http::SentRequests() {
+	return Current().sent;
 }
 
 bool Http::IsNetworkReachable() {

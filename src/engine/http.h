@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -38,6 +39,9 @@ namespace Http {
 
 // The reply has 30 s and 64 MB. It fills in a later frame; whoever does not need it drops it.
 std::shared_ptr<const HttpReply> Post(HttpRequest request);
+
+// How many went out in this run.
+int64_t SentRequests();
 
 bool IsNetworkReachable();
 void SetNetworkReachable(bool reachable);

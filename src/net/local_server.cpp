@@ -40,8 +40,9 @@ void CloseFile(int& file) {
 
 } // namespace
 
-LocalServer::LocalServer(fs::path data, fs::path program)
-    : data(std::move(data)), program(program.empty() ? ProgramOfTheGame() : std::move(program)) {
+LocalServer::LocalServer(fs::path data, fs::path program, bool withControl)
+    : data(std::move(data)), program(program.empty() ? ProgramOfTheGame() : std::move(program)),
+      withControl(withControl) {
 	Start();
 }
 
@@ -99,8 +100,10 @@ void LocalServer::Start() {
 	posix_spawn_file_actions_init(&files);
 	posix_spawn_file_actions_adddup2(&files, toServer[0], STDIN_FILENO);
 	posix_spawn_file_actions_adddup2(&files, fromServer[1], STDOUT_FILENO);
-	std::string texts[] = {program.string(), "--data", data.string(), "--port", std::to_string(port)};
-	char* arguments[] = {texts[0].data(), texts[1].data(), texts[2].data(), texts[3].data(), texts[4].data(), nullptr};
+	std::string texts[] = {program.string(), "--data", data.string(), "--port", std::to_string(port), "--control"};
+	char* arguments[] = {texts[0].data(), texts[1].data(), texts[2].data(),
+	                     texts[3].data(), texts[4].data(), withControl ? texts[5].data() : nullptr,
+	                     nullptr};
 	const int error = posix_spawn(&process, program.c_str(), &files, nullptr, arguments, environ);
 	posix_spawn_file_actions_destroy(&files);
 	close(toServer[0]);

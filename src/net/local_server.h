@@ -14,7 +14,7 @@ public:
 	enum class State { Starting, Ready, Failed };
 
 	// The server keeps its accounts in the folder. The program is the one that comes with the game, if none is named.
-	explicit LocalServer(std::filesystem::path data, std::filesystem::path program = {});
+	explicit LocalServer(std::filesystem::path data, std::filesystem::path program = {}, bool withControl = false);
 	// The server answers the request at hand and ends. The game lets go of it once the quit save is answered.
 	~LocalServer();
 	LocalServer(const LocalServer&) = delete;
@@ -34,6 +34,7 @@ private:
 
 	const std::filesystem::path data;
 	const std::filesystem::path program;
+	const bool withControl;
 	const Clock clock; // real time, also in games that move theirs by hand
 	State state = State::Starting;
 	int64_t startTicks = 0; // of the last start, or of the next one while none runs

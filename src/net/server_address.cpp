@@ -29,8 +29,8 @@ ServerAddress& ServerAddress::Current() {
 ServerAddress::ServerAddress() = default;
 ServerAddress::~ServerAddress() = default;
 
-void ServerAddress::UseLocalServer(const std::filesystem::path& folder) {
-	localServer = std::make_unique<LocalServer>(folder);
+void ServerAddress::UseLocalServer(const std::filesystem::path& folder, bool withControl) {
+	localServer = std::make_unique<LocalServer>(folder, std::filesystem::path(), withControl);
 }
 
 bool ServerAddress::IsReady() {

@@ -24,7 +24,8 @@ public:
 	bool isTestServer = false; // whose accounts do not last, as the title explains
 
 	// For a player without a server: the game runs one, which keeps its accounts in the folder.
-	void UseLocalServer(const std::filesystem::path& folder);
+	// Its control page is for tests and runs that move the time.
+	void UseLocalServer(const std::filesystem::path& folder, bool withControl = false);
 	// False while that one starts, for the first time or again.
 	bool IsReady();
 

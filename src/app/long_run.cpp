@@ -1,0 +1,167 @@
+#include "app/long_run.h"
+
+#include "app/taps.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "data/signals.h"
+#include "data/user_inventory_data.h"
+#include "engine/game.h"
+#include "engine/http.h"
+#include "foundation/format.h"
+#include "foundation/game_state.h"
+#include "heroes/user_character_data.h"
+#include "net/server_address.h"
+#include "net/signals.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <stdexcept>
+
+#include <unistd.h>
+
+namespace {
+
+constexpr float patience = 120; // seconds of the game for what has to end
+
+size_t CountNodes(const Node& node) {
+	size_t count = 1;
+	for (const auto& child : node.Children())
+		count += CountNodes(*child);
+	return count;
+}
+
+double GetMegabytes() {
+	size_t pages = 0, resident = 0;
+	std::ifstream("/proc/self/statm") >> pages >> resident;
+	return double(resident) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+// What must survive: currencies, stages, heroes and the bag.
+std::string Describe(const UserData& player) {
+	std::string text;
+	for (const EnumNames::Entry& type : NamesOf(eAssetType()).Entries())
+		if (const int64_t amount = player.GetAssetAmount(eAssetType(type.value)))
+			text += Format("{0} {1}\n", type.name, amount);
+	for (const EnumNames::Entry& region : NamesOf(eStageMode()).Entries())
+		text += Format("{0} {1} {2}\n", region.name, player.GetCurrentMaxStage(eStageMode(region.value)),
+		               player.GetRealMaxStage(eStageMode(region.value)));
+	for (const UserCharacterInfo& hero : player.Get<UserCharacterData>().characterList)
+		if (hero.purchased)
+			text += Format("{0} {1} {2}\n", EnumName(hero.unitID), hero.silverLevel, hero.grade);
+	std::vector<std::string> items;
+	for (const auto& item : player.Get<UserInventoryData>().inventoryItemList)
+		items.push_back(Format("{0} {1} {2}\n", EnumName(item->row->itemID), EnumName(item->itemQuality), item->itemCount));
+	std::sort(items.begin(), items.end());
+	for (const std::string& item : items)
+		text += item;
+	return text;
+}
+
+std::string FirstDifference(const std::string& had, const std::string& kept) {
+	size_t line = 0;
+	for (size_t i = 0; i < std::min(had.size(), kept.size()) && had[i] == kept[i]; i++)
+		if (had[i] == '\n')
+			line = i + 1;
+	const auto lineOf = [line](const std::string& text) { return text.substr(line, text.find('\n', line) - line); };
+	return Format("\"{0}\" became \"{1}\"", lineOf(had), lineOf(kept));
+}
+
+} // namespace
+
+void LongRun::Play(double hours) {
+	LinkSignals::Current().popupShown.Connect(this, [this](const SystemPopupInfo& info) {
+		popup = Format("{0} {1} {2}", EnumName(info.popup), info.title, info.content);
+	});
+	PlayerSignals::Current().saveDone.Connect(this, [this](bool) { saved++; });
+	PlayerSignals::Current().saveFailed.Connect(this, [this](bool, bool) { failed++; });
+	Start();
+	puts("hour region stage highest gold saved failed requests objects MB median-ms worst-ms");
+	const auto begin = std::chrono::steady_clock::now();
+	const int minutes = std::max(int(hours * 60), 1);
+	for (int minute = 1; minute <= minutes; minute++) {
+		PlayMinute();
+		if (minute % 60 == 0 || minute == minutes)
+			PrintHour(minute / 60.0);
+	}
+	const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
+	printf("%d minutes of game time took %.1f s, %.0f times as fast\n", minutes, took.count(),
+	       minutes * 60 / took.count());
+	QuitAndCompare();
+}
+
+void LongRun::Start() {
+	const GameState& state = GameState::Current();
+	Taps::TapAll("guest,touchToStartContainer");
+	for (float waited = 0; !state.allInited; waited++) {
+		if (waited > patience)
+			throw std::runtime_error("the first stage does not begin");
+		Step(1);
+	}
+}
+
+void LongRun::Step(float seconds) {
+	Game& game = Game::Current();
+	for (int i = 0; i < int(seconds * 60); i++) {
+		const auto begin = std::chrono::steady_clock::now();
+		game.Run(1.0f / 60);
+		frames.push_back(std::chrono::duration<float, std::milli>(std::chrono::steady_clock::now() - begin).count());
+		if (!popup.empty())
+			throw std::runtime_error("a message of the system ended the run: " + popup);
+	}
+}
+
+void LongRun::PlayMinute() {
+	MoveServerClock(60);
+	Step(60);
+	LevelUpHeroes();
+}
+
+// Everybody in turn, as long as the silver lasts.
+void LongRun::LevelUpHeroes() const {
+	for (bool bought = true; bought;) {
+		bought = false;
+		for (UserCharacterInfo& hero : DataManager::Instance().userData->Get<UserCharacterData>().characterList)
+			bought |= hero.purchased && hero.IsInFormation(0) && hero.BuyLevels(1) == eHeroPurchase::Done;
+	}
+}
+
+// The server lives by the machine's time, which is slower.
+void LongRun::MoveServerClock(int32_t seconds) const {
+	Http::Post({ServerAddress::Current().BASE_SERVER_URL + "/control/clock",
+	            {"X-Control: 1", "Content-Type: application/json"},
+	            Format("{{\"shift\": {0}}}", seconds)});
+}
+
+void LongRun::PrintHour(double hour) {
+	const GameState& state = GameState::Current();
+	const UserData& player = *DataManager::Instance().userData;
+	std::sort(frames.begin(), frames.end());
+	printf("%.2f %s %d %d %lld %lld %lld %lld %zu %.0f %.3f %.1f\n", hour,
+	       std::string(EnumName(state.stageMode)).c_str(), state.stage, player.GetRealMaxStage(state.stageMode),
+	       static_cast<long long>(player.GetAssetAmount(eAssetType::Gold)), static_cast<long long>(saved),
+	       static_cast<long long>(failed), static_cast<long long>(Http::SentRequests()),
+	       CountNodes(*Game::Current().Root()), GetMegabytes(), double(frames[frames.size() / 2]),
+	       double(frames.back()));
+	fflush(stdout);
+	frames.clear();
+}
+
+void LongRun::QuitAndCompare() const {
+	Game& game = Game::Current();
+	DataManager& data = DataManager::Instance();
+	game.Quit();
+	for (float waited = 0; !game.Ended() && waited < patience; waited++)
+		game.Run(1);
+	const std::string had = Describe(*data.userData);
+	UnitManager::Instance().DestroyAll();
+	data.Init();
+	for (float waited = 0; data.initLoadUserDataResult == eLoadingDataResult::Loading && waited < patience; waited++)
+		game.Run(1);
+	if (data.initLoadUserDataResult != eLoadingDataResult::Done)
+		throw std::runtime_error("the save cannot be loaded again");
+	if (const std::string kept = Describe(*data.userData); kept != had)
+		throw std::runtime_error("the save differs from the game: " + FirstDifference(had, kept));
+	puts("The server has everything that the player had.");
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/ref.h"
+#include "foundation/system_popup.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// Plays for hours as a player would who looks in once a minute, as fast as the machine goes. Each hour prints how the
+// game stands; the end compares what the server keeps with what the player had.
+class LongRun : public Object {
+public:
+	~LongRun() override { Leave(); }
+
+	// Throws when the game did not get through.
+	void Play(double hours);
+
+private:
+	void Start();
+	void PlayMinute();
+	void LevelUpHeroes() const;
+	void MoveServerClock(int32_t seconds) const;
+	void PrintHour(double hour);
+	void QuitAndCompare() const;
+	void Step(float seconds);
+
+	std::string popup; // a message of the system, which ends the run
+	int64_t saved = 0;
+	int64_t failed = 0;
+	std::vector<float> frames; // of this hour, in milliseconds
+};
