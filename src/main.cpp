@@ -17,6 +17,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <thread>
 
 namespace {
 
@@ -166,6 +167,9 @@ void RunByItself(const Options& options) {
 		return;
 	}
 	ChooseServer(options);
+	// How long the server takes to start is no part of the game.
+	while (!ServerAddress::Current().IsReady())
+		std::this_thread::sleep_for(std::chrono::milliseconds(1));
 	Scenes::Start();
 	LongRun().Play(options.hours);
 }

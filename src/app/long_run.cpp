@@ -52,7 +52,8 @@ std::string Describe(const UserData& player) {
 			text += Format("{0} {1} {2}\n", EnumName(hero.unitID), hero.silverLevel, hero.grade);
 	std::vector<std::string> items;
 	for (const auto& item : player.Get<UserInventoryData>().inventoryItemList)
-		items.push_back(Format("{0} {1} {2}\n", EnumName(item->row->itemID), EnumName(item->itemQuality), item->itemCount));
+		items.push_back(
+		    Format("{0} {1} {2}\n", EnumName(item->row->itemID), EnumName(item->itemQuality), item->itemCount));
 	std::sort(items.begin(), items.end());
 	for (const std::string& item : items)
 		text += item;
@@ -77,7 +78,6 @@ void LongRun::Play(double hours) {
 	PlayerSignals::Current().saveDone.Connect(this, [this](bool) { saved++; });
 	PlayerSignals::Current().saveFailed.Connect(this, [this](bool, bool) { failed++; });
 	Start();
-	puts("hour region stage highest gold saved failed requests objects MB median-ms worst-ms");
 	const auto begin = std::chrono::steady_clock::now();
 	const int minutes = std::max(int(hours * 60), 1);
 	for (int minute = 1; minute <= minutes; minute++) {
@@ -86,8 +86,8 @@ void LongRun::Play(double hours) {
 			PrintHour(minute / 60.0);
 	}
 	const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
-	printf("%d minutes of game time took %.1f s, %.0f times as fast\n", minutes, took.count(),
-	       minutes * 60 / took.count());
+	fprintf(stderr, "%d minutes of game time took %.1f s, %.0f times as fast\n", minutes, took.count(),
+	        minutes * 60 / took.count());
 	QuitAndCompare();
 }
 
@@ -134,17 +134,21 @@ void LongRun::MoveServerClock(int32_t seconds) const {
 	            Format("{{\"shift\": {0}}}", seconds)});
 }
 
+// The game's figures are the same in each run with the same chance and an empty data folder. The machine's are not, so
+// they go another way.
 void LongRun::PrintHour(double hour) {
 	const GameState& state = GameState::Current();
 	const UserData& player = *DataManager::Instance().userData;
-	std::sort(frames.begin(), frames.end());
-	printf("%.2f %s %d %d %lld %lld %lld %lld %zu %.0f %.3f %.1f\n", hour,
-	       std::string(EnumName(state.stageMode)).c_str(), state.stage, player.GetRealMaxStage(state.stageMode),
-	       static_cast<long long>(player.GetAssetAmount(eAssetType::Gold)), static_cast<long long>(saved),
-	       static_cast<long long>(failed), static_cast<long long>(Http::SentRequests()),
-	       CountNodes(*Game::Current().Root()), GetMegabytes(), double(frames[frames.size() / 2]),
-	       double(frames.back()));
+	fputs(Format("{0:F2} h: {1} {2} (highest {3}), gold {4}, saves {5} ({6} failed), requests {7}, objects {8}\n", hour,
+	             EnumName(state.stageMode), state.stage, player.GetRealMaxStage(state.stageMode),
+	             player.GetAssetAmount(eAssetType::Gold), saved, failed, Http::SentRequests(),
+	             CountNodes(*Game::Current().Root()))
+	          .c_str(),
+	      stdout);
 	fflush(stdout);
+	std::sort(frames.begin(), frames.end());
+	fprintf(stderr, "        %.0f MB, frames of %.3f ms, the longest %.1f ms\n", GetMegabytes(),
+	        double(frames[frames.size() / 2]), double(frames.back()));
 	frames.clear();
 }
 
