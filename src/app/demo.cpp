@@ -11,6 +11,7 @@
 #include "flow/scenery.h"
 #include "flow/system_popup.h"
 #include "foundation/amount_text.h"
+#include "foundation/game_option.h"
 #include "foundation/templates.h"
 #include "foundation/time.h"
 #include "ui/default_ui_manager.h"
@@ -36,6 +37,7 @@ public:
 };
 
 static void ShowLand(eGameType gameType) {
+	GameOption::Init();
 	Scenery& scenery = Scenery::Instance();
 	BGLayerManager& land = BGLayerManager::Instance();
 	if (gameType == eGameType::Stage) {

@@ -30,6 +30,8 @@ protected:
 class GuildGains {
 public:
 	virtual float GetStageSilverGain() const = 0; // a fraction
+	// What the own heroes lose in fights of the guild, in per cent: who stands low in its research loses more.
+	virtual int32_t GetMyAllyPenalty() const = 0;
 
 protected:
 	~GuildGains() = default;

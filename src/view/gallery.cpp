@@ -158,10 +158,15 @@ Image Gallery::MakeContent(const ArtPicture& picture, int width, int height) {
 	Image image = Image::Load(picture.file);
 	if (image.Empty())
 		return image;
-	if (picture.part != Rect{0, 0, 1, 1})
-		image = image.Crop({int(picture.part.x * float(image.Width())), int(picture.part.y * float(image.Height())),
-		                    int(picture.part.width * float(image.Width())),
-		                    int(picture.part.height * float(image.Height()))});
+	if (picture.part != Rect{0, 0, 1, 1}) {
+		const Area part{int(picture.part.x * float(image.Width())), int(picture.part.y * float(image.Height())),
+		                int(picture.part.width * float(image.Width())),
+		                int(picture.part.height * float(image.Height()))};
+		// A landscape can be asked for more ground than was painted.
+		if (const int more = part.y + part.height - image.Height(); picture.landscape && more > 0)
+			image = image.Reflected(more);
+		image = image.Crop(part);
+	}
 	if (picture.border > 0)
 		image = image.Crop(
 		    {picture.border, picture.border, image.Width() - 2 * picture.border, image.Height() - 2 * picture.border});

@@ -44,6 +44,13 @@ Image Image::Mirrored() const {
 	return result;
 }
 
+Image Image::Reflected(int below) const {
+	Image result = Crop({0, 0, width, height + below});
+	for (int y = 0; y < std::min(below, height); y++)
+		std::copy(Row(height - 1 - y), Row(height - 1 - y) + width, result.Row(height + y));
+	return result;
+}
+
 Image Image::Turned(float degrees) const {
 	const int size = int(std::ceil(std::hypot(float(width), float(height)))) + 1;
 	Image result(size, size);

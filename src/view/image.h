@@ -50,6 +50,8 @@ public:
 	Image Crop(Area area) const; // what lies outside is transparent
 	Image Padded(int border) const;
 	Image Mirrored() const;
+	// With so many more rows below, as if it lay over water.
+	Image Reflected(int below) const;
 	// Turned counter-clockwise about its middle, on a square that holds every turn.
 	Image Turned(float degrees) const;
 	// With corners cut to a quarter of a circle.

@@ -12,6 +12,7 @@ void BGLayer::Made() {
 			if (Texture* const land = piece.Get<Texture>())
 				land->mirrored = i % 2 == 1;
 		}
+		strip->Get<Widget>()->Invalidate();
 	}
 }
 
