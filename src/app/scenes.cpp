@@ -1,11 +1,14 @@
 #include "app/scenes.h"
 
 #include "app/demo.h"
+#include "battle/screens/pvp_buffs.h"
+#include "battle/stage_jewels.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
 #include "flow/game_manager.h"
 #include "flow/platform_services.h"
+#include "flow/scenery.h"
 #include "flow/start_manager.h"
 #include "flow/system_popup.h"
 #include "foundation/game_option.h"
@@ -35,8 +38,12 @@ void BuildGame() {
 	interface->AddChild("Windows")->Add<MessageBoxManager>();
 	WWWManager::Instance();
 	SystemPopupManager::Instance();
-	SoundManager::Join(GameFlow::Current());
-	DefaultUIManager::Join(GameFlow::Current());
+	GameFlow& flow = GameFlow::Current();
+	SoundManager::Join(flow);
+	DefaultUIManager::Join(flow);
+	Scenery::Join(flow);
+	StageJewelManager::Join(flow);
+	PvPBuffs::Join(flow);
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
 	GameOption::Init();

@@ -7,6 +7,7 @@
 #include "foundation/numbers.h"
 #include "foundation/record.h"
 #include "foundation/time.h"
+#include "ui/game_flow.h"
 
 #include <algorithm>
 
@@ -111,6 +112,10 @@ void StageJewelData::SaveData(bool force) const {
 }
 
 // -- from day to day
+
+void StageJewelManager::Join(GameFlow& flow) {
+	flow.start.Fill("StageJewelManager", [] { Instance().Init(); });
+}
 
 void StageJewelManager::Init() {
 	const std::string stored = ServerPrefabData::GetString("StageJewelData");

@@ -11,6 +11,8 @@
 #include <optional>
 #include <string>
 
+struct GameFlow;
+
 // The stones of the regions: each of the six is at home in one, but drops in all of them.
 namespace Util {
 
@@ -56,6 +58,8 @@ private:
 // Keeps the day's stones: they survive a restart and begin anew at midnight.
 class StageJewelManager : public SingletonMono<StageJewelManager> {
 public:
+	static void Join(GameFlow& flow);
+
 	// Once the player's list of small values is there.
 	void Init();
 	void Step() override;

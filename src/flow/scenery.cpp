@@ -10,6 +10,7 @@
 #include "foundation/game_option.h"
 #include "foundation/templates.h"
 #include "ui/battle_view.h"
+#include "ui/game_flow.h"
 
 #include <cmath>
 
@@ -46,6 +47,10 @@ private:
 };
 
 // -- cameras
+
+void Scenery::Join(GameFlow& flow) {
+	flow.second.Fill("Cameras", [] { Instance().SetSyncCamera(); });
+}
 
 void Scenery::Made() {
 	Node* const container = Game::Current().Root()->AddChild("Battle Cameras");

@@ -12,6 +12,7 @@
 #include <vector>
 
 class Camera;
+struct GameFlow;
 
 ENUM(eBGTheme, None, Forest, Desert, Winter, Arena, Swamp, RockArea, Island)
 ENUM(eBGMode, StageBattle, OtherBattle)
@@ -60,6 +61,7 @@ private:
 // the next.
 class Scenery : public SingletonMono_Destroyable<Scenery> {
 public:
+	static void Join(GameFlow& flow);
 	void Made() override;
 
 	// The other battle cameras follow the first.
