@@ -88,6 +88,10 @@ void Scenery::ResetEnvironment() {
 }
 
 void Scenery::ChangeCameraSize() {
+	// The land reaches up to the edge of taller screens.
+	const float above = Game::Current().screen.ActiveHeight() - 952;
+	if (const Ref<Node>& land = BattleView::Current().land)
+		land->SetScale(std::max(above / 455, 1.0f));
 	battleCameraOffsetY = GetExtraHeight() * 0.0040816325f;
 	ResetEnvironment();
 }
