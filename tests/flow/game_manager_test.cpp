@@ -1,0 +1,93 @@
+#include "flow/game_manager.h"
+
+#include "battle/battle_state.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "tests/flow/start_test.h"
+
+namespace {
+
+struct GameManagerTest : StartTest {
+	GameManagerTest() {
+		SystemPopupManager::Instance();
+		flow.frame.Fill("MineBag", [this] { frames++; });
+		flow.battle.Fill("ChatManager", [this] { battleSteps++; });
+		flow.screen.Fill("Mines", [this] { screenSteps++; });
+	}
+
+	// From the title to the fight, as a guest.
+	void Play() {
+		Layouts::Load("StartManager", screen);
+		GameManager::Instance();
+		game.Run(2);
+		Tap("guest");
+		game.Run(1);
+		Tap("touchToStartContainer");
+		game.Run(12);
+	}
+	std::vector<int> StepsOf(float seconds) {
+		frames = battleSteps = screenSteps = 0;
+		game.Run(seconds);
+		return {frames, battleSteps, screenSteps};
+	}
+
+	GameFlow& flow = GameFlow::Current();
+	GameState& state = GameState::Current();
+	int frames = 0, battleSteps = 0, screenSteps = 0;
+};
+
+} // namespace
+
+TEST_F(GameManagerTest, TheWayToTheFirstFightEndsInTenSeconds) {
+	std::string order;
+	flow.inited.Connect(screen->Get<ScreenRoot>(), [&] { order += "inited "; });
+	flow.stageStarted.Connect(screen->Get<ScreenRoot>(), [&](int32_t) { order += "stage "; });
+	flow.allInited.Connect(screen->Get<ScreenRoot>(), [&] { order += "all "; });
+	flow.start.Fill("Notice", [&] { order += "Notice "; });
+	flow.firstStage.Fill("GuideManager", [&] { order += "Guide "; });
+	Play();
+	EXPECT_TRUE(order.starts_with("Notice inited stage Guide all ")) << order;
+	EXPECT_FALSE(state.IsPause());
+	EXPECT_EQ(UnitManager::Instance().allyList.size(), 6u);
+}
+
+TEST_F(GameManagerTest, PauseStopAndPopupHoldTheirPartOfAFrame) {
+	EXPECT_EQ(StepsOf(0.5f), (std::vector{0, 0, 0}));
+	Play();
+	EXPECT_EQ(StepsOf(0.5f), (std::vector{30, 30, 30}));
+	state.stopBattle = true;
+	EXPECT_EQ(StepsOf(0.1f), (std::vector{6, 0, 6}));
+	state.stopBattle = false;
+	GameManager::Instance().SetPause(true);
+	EXPECT_EQ(StepsOf(0.5f), (std::vector{30, 0, 0}));
+	// The player's own pause still holds the game.
+	state.uiPause = true;
+	GameManager::Instance().SetPause(false);
+	EXPECT_EQ(StepsOf(0.5f), (std::vector{30, 0, 0}));
+	state.uiPause = false;
+	state.systemPopupShown = true;
+	EXPECT_EQ(StepsOf(0.5f), (std::vector{0, 0, 0}));
+}
+
+TEST_F(GameManagerTest, QuittingSavesBehindAPopupAndEndsWithoutANetwork) {
+	Play();
+	state.systemPopupShown = true;
+	const int saves = Count(SaveUserData);
+	game.Quit();
+	game.Run(5);
+	EXPECT_GT(Count(SaveUserData), saves);
+	EXPECT_TRUE(game.Ended());
+}
+
+TEST_F(GameManagerTest, QuittingEndsAtOnceBeforeThereIsAPlayer) {
+	GameManager::Instance();
+	game.Run(0.5f);
+	game.Quit();
+	game.Run(0.1f);
+	EXPECT_TRUE(game.Ended());
+}
+
+TEST_F(GameManagerTest, APlaceIsTakenOnce) {
+	EXPECT_THROW(flow.frame.Fill("MineBag", [] {}), std::logic_error);
+	EXPECT_THROW(flow.frame.Fill("Nobody", [] {}), std::logic_error);
+}
