@@ -15,6 +15,7 @@
 #include "net/signals.h"
 #include "net/system_popup_manager.h"
 #include "net/www_manager.h"
+#include "ui/alarms.h"
 #include "ui/default_ui_manager.h"
 #include "ui/game_flow.h"
 #include "ui/message_box_manager.h"
@@ -41,6 +42,7 @@ void BuildGame() {
 	GameFlow& flow = GameFlow::Current();
 	SoundManager::Join(flow);
 	DefaultUIManager::Join(flow);
+	ToDoAlarmManager::Join(flow);
 	Scenery::Join(flow);
 	StageJewelManager::Join(flow);
 	PvPBuffs::Join(flow);

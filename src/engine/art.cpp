@@ -238,7 +238,8 @@ private:
 		if (file.starts_with("shape:"))
 			return file;
 		const bool ending = file.ends_with(".jpg") || file.ends_with(".png");
-		return pictureFolder + "/" + file + (ending ? "" : ".png");
+		const bool whole = file.starts_with('/');
+		return (whole ? "" : pictureFolder + "/") + file + (ending ? "" : ".png");
 	}
 
 	// The group's attributes hold for all its pictures that do not say otherwise.
@@ -470,6 +471,8 @@ const ArtPicture& Art::Picture(const std::string& atlas, const std::string& name
 			picks.emplace_back();
 		if (!rule.files.empty())
 			picture.file = picks.front().From(rule.files);
+		if (const size_t star = picture.file.find('*'); star != std::string::npos)
+			picture.file.replace(star, 1, name);
 		if (!rule.frames.empty())
 			picture.frame = picks.front().From(rule.frames);
 		if (!rule.signs.empty())

@@ -11,7 +11,7 @@ ENUM(eGamePrefabType, Unit, Bullet, CombatText, Effect, UI, MineUnit)
 
 // The layers of the scene by their numbers; `Layers` tells in which order they are drawn.
 ENUM(eLayerType, Default, TransparentFX, IgnoreRaycast, MineDropItem, Water, UI, MineUnit, MineDropGround, Unit, Popup,
-     MessageBox, SystemPopup, Graph, WidgetEffect, WorldMap, WorldMapUI, WorldMapUnit, MessageBoxBack, WorldMapMenuUI,
+     MessageBox, SystemPopup, Graph, OverlayEffect, WorldMap, WorldMapUI, WorldMapUnit, MessageBoxBack, WorldMapMenuUI,
      WorldMapUI2, GuildUI, GuildUIUnit, GuildNameUI, Black, SkillEffect, HibernateUI, RaidUI, BG, BottomUI, UI2)
 
 // Things that are made many times. Those of the interface are layouts, effects stand in assets/effects.xml, and what

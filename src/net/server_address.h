@@ -21,6 +21,7 @@ public:
 	std::string DISCORD_URL;
 	std::string KAKAO_URL;
 	std::string CAFE_URL;
+	std::string CREDIT_URL = "https://www.wesnoth.org"; // of those who drew most of what the game shows
 	bool isTestServer = false; // whose accounts do not last, as the title explains
 
 	// For a player without a server: the game runs one, which keeps its accounts in the folder.

@@ -22,6 +22,8 @@ public:
 	virtual eDefaultUIMenu GetMenu() const = 0;
 	// The page needs the finger itself, as the mine does while there is ore to sweep up.
 	virtual bool TakesSwipes() const { return false; }
+	// The village has a building for each of the other pages.
+	virtual Node* GetBuilding(eDefaultUIMenu) const { return nullptr; }
 };
 
 // Switches the pages. Those of features that are not there yet leave their place empty, and swipes pass them by.

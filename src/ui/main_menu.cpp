@@ -7,6 +7,7 @@
 #include "foundation/locale.h"
 #include "ui/default_ui_manager.h"
 #include "ui/toast.h"
+#include "ui/ui_effects.h"
 
 namespace {
 
@@ -88,6 +89,7 @@ bool BottomMenu::Refuses() const {
 
 void BottomMenu::OnClick_Button() {
 	MessageBoxManager::Instance().clicked();
+	TouchEffectManager::Instance().ShowEffect();
 	if (!Refuses())
 		parent->ShowMenu(menu, false, true);
 }

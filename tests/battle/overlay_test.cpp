@@ -4,6 +4,7 @@
 #include "battle/screens/battle_overlay.h"
 #include "battle/screens/buff_icon.h"
 #include "battle/screens/combat_text.h"
+#include "battle/screens/gold_drop_effect.h"
 #include "battle/screens/timer_ui.h"
 #include "battle/unit_bar.h"
 #include "engine/camera.h"
@@ -132,19 +133,44 @@ TEST_F(OverlayTest, EffectsExplainThemselves) {
 	EXPECT_NE(BuffIcon::GetDescription(effect).find("디버프 적용"), std::string::npos);
 }
 
-TEST_F(OverlayTest, ABalloonIsUsedAgain) {
-	PoolingObjectInfo* const pooled = PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "Balloon");
-	Balloon* const balloon = pooled->go->Get<Balloon>();
+TEST_F(OverlayTest, AUnitSaysOneThingAtATime) {
+	BalloonManager& balloons = BalloonManager::Instance();
+	const Node& container = *BattleOverlay::Instance().uiEffectContainer;
+	const auto count = [&] { return container.GetAllInChildren<Balloon>().size(); };
 	GameState::Current().pause = false;
 	GameState::Current().stopBattle = true;
-	int hidden = 0;
-	balloon->hidden.Connect(&units, [&](Balloon&) { hidden++; });
-	balloon->Init(*pooled, "hello", hero, 1);
+	balloons.Show("nobody", nullptr);
+	EXPECT_EQ(count(), 0u);
+	balloons.Show("hello", hero, 1);
 	game.Run(0.8f);
-	balloon->Show("again", 1);
+	balloons.Show("again", hero, 1);
+	balloons.Show("ouch", monster, 5);
+	EXPECT_EQ(count(), 2u);
 	game.Run(0.8f);
-	EXPECT_EQ(hidden, 0);
+	EXPECT_EQ(count(), 2u) << "the new text has its full time";
 	game.Run(0.4f);
-	EXPECT_EQ(hidden, 1);
-	EXPECT_TRUE(pooled->waiting);
+	EXPECT_EQ(count(), 1u);
+	balloons.DoDestroy(hero);
+	EXPECT_EQ(count(), 1u);
+	balloons.DoDestroy(monster);
+	balloons.Show("bye", hero);
+	balloons.Clear();
+	EXPECT_EQ(count(), 0u);
+}
+
+TEST_F(OverlayTest, CriticalBlowsDropTwiceTheCoins) {
+	GoldDropEffectManager& coins = GoldDropEffectManager::Instance();
+	const auto drop = [&](bool isCritical) {
+		coins.DoDestory();
+		coins.DoDrop({1, 2}, isCritical);
+		return coins.GetNode()->ChildCount();
+	};
+	coins.SetShow(true);
+	for (int i = 0; i < 20; i++) {
+		const int normal = drop(false), critical = drop(true);
+		EXPECT_TRUE(normal >= 5 && normal <= 14) << normal;
+		EXPECT_TRUE(critical >= 10 && critical <= 28 && critical % 2 == 0) << critical;
+	}
+	game.Run(3.2f);
+	EXPECT_EQ(coins.GetNode()->ChildCount(), 0);
 }

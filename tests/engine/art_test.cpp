@@ -16,7 +16,8 @@ TEST_F(ArtTest, EveryFileExists) {
 	std::vector<std::string> missing;
 	size_t found = 0;
 	for (const std::string& file : art.Files()) {
-		if (file.starts_with("shape:") || file.find("/music/") != std::string::npos)
+		if (file.starts_with("shape:") || file.find("/music/") != std::string::npos ||
+		    file.find('*') != std::string::npos)
 			continue;
 		if (std::filesystem::exists(file))
 			found++;
@@ -35,6 +36,7 @@ TEST_F(ArtTest, PatternsChoosePictureAndColour) {
 	EXPECT_EQ(art.Picture("newUI", "quality_a").frame, "cardBlue");
 	EXPECT_NE(art.Picture("spellIcon1", "a spell nobody knows").kind, ArtPicture::Kind::Unknown);
 	EXPECT_EQ(art.Picture("uiIcon", "").kind, ArtPicture::Kind::None);
+	EXPECT_TRUE(art.Picture("flags", "kr").file.ends_with("/kr.png"));
 	EXPECT_TRUE(art.Unknown().empty());
 	EXPECT_EQ(art.Picture("uiIcon", "Class_sword").kind, ArtPicture::Kind::Unknown) << "case matters";
 	EXPECT_EQ(art.Unknown(), std::vector<std::string>{"uiIcon/Class_sword"});

@@ -1,5 +1,6 @@
 #include "battle/screens/balloon.h"
 
+#include "battle/screens/battle_overlay.h"
 #include "battle/unit.h"
 #include "foundation/game_state.h"
 #include "foundation/scene_helpers.h"
@@ -40,4 +41,46 @@ void Balloon::DoHide() {
 	unit = nullptr;
 	hidden(*this);
 	pooled.DoReturn();
+}
+
+// -- who speaks
+
+Balloon* BalloonManager::Find(const Unit* unit) const {
+	const auto found = std::ranges::find_if(
+	    balloonList, [unit](const Ref<Balloon>& balloon) { return balloon && balloon->GetUnit() == unit; });
+	return found == balloonList.end() ? nullptr : found->Get();
+}
+
+void BalloonManager::Show(std::string text, Unit* unit, float duration) {
+	if (!unit)
+		return;
+	if (Balloon* const speaking = Find(unit)) {
+		speaking->Show(std::move(text), duration);
+		return;
+	}
+	PoolingObjectInfo* const pooled = BattleOverlay::Take("Balloon", *BattleOverlay::Instance().uiEffectContainer);
+	if (!pooled)
+		return;
+	Balloon* const balloon = pooled->go->Get<Balloon>();
+	balloon->hidden.Connect(this, &BalloonManager::OnHidden);
+	balloonList.emplace_back(balloon);
+	balloon->Init(*pooled, std::move(text), unit, duration);
+}
+
+void BalloonManager::OnHidden(Balloon& balloon) {
+	std::erase(balloonList, &balloon);
+}
+
+void BalloonManager::DoDestroy(const Unit* unit) {
+	if (Balloon* const balloon = Find(unit))
+		balloon->DoHide();
+}
+
+void BalloonManager::Clear() {
+	while (!balloonList.empty()) {
+		const Ref<Balloon> balloon = balloonList.back();
+		balloonList.pop_back();
+		if (balloon)
+			balloon->DoHide();
+	}
 }

@@ -2,7 +2,10 @@
 
 #include "engine/binding.h"
 #include "engine/label.h"
+#include "foundation/singleton.h"
 #include "ui/pooling_manager.h"
+
+#include <vector>
 
 class Unit;
 
@@ -30,4 +33,18 @@ private:
 	Ref<Unit> unit;
 	float showTime = 5;
 	float sumTime = 0;
+};
+
+// Lets units speak. Each has one balloon; something new replaces what it said.
+class BalloonManager : public SingletonMono_Destroyable<BalloonManager> {
+public:
+	void Show(std::string text, Unit* unit, float duration = 5);
+	void DoDestroy(const Unit* unit);
+	void Clear();
+
+private:
+	Balloon* Find(const Unit* unit) const;
+	void OnHidden(Balloon& balloon);
+
+	std::vector<Ref<Balloon>> balloonList;
 };

@@ -67,3 +67,38 @@ void GoldDropEffect::DoDestory() {
 		poi->DoReturn();
 	poi = nullptr;
 }
+
+// -- all coins
+
+void GoldDropEffectManager::Made() {
+	Util::SetLayer(GetNode(), eLayerType::SkillEffect);
+	SetShow(false);
+}
+
+void GoldDropEffectManager::DoDrop(Vector2 place, bool isCritical) {
+	constexpr int fewest = 5, most = 14;
+	const int coins = Game::Current().random.Range(fewest, most + 1) * (isCritical ? 2 : 1);
+	for (int i = 0; i < coins; i++) {
+		PoolingObjectInfo* const pooled =
+		    PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "GoldDropEffect");
+		if (!pooled)
+			return;
+		pooled->Init(GetNode());
+		Util::SetLayer(pooled->go.Get(), eLayerType(GetNode()->layer));
+		GoldDropEffect* const coin = pooled->go->Get<GoldDropEffect>();
+		coin->finished.Connect(this, &GoldDropEffectManager::OnFinished);
+		effectList.emplace_back(coin);
+		coin->DropGold(*pooled, place);
+	}
+}
+
+void GoldDropEffectManager::OnFinished(GoldDropEffect& coin) {
+	std::erase(effectList, &coin);
+	coin.DoDestory();
+}
+
+void GoldDropEffectManager::DoDestory() {
+	for (const Ref<GoldDropEffect>& coin : std::exchange(effectList, {}))
+		if (coin)
+			coin->DoDestory();
+}

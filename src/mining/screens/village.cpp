@@ -65,10 +65,6 @@ void Village::PointAtTask() const {
 	GuideState::Current().arrowAsked(menus[size_t(building) - 1].Get());
 }
 
-Vector2 Village::GetWorldPos(eDefaultUIMenu menu) const {
-	return Flat(menus.at(size_t(menu) - 1)->WorldPosition());
-}
-
 void Village::Enter(eDefaultUIMenu menu) {
 	MessageBoxManager::Instance().clicked();
 	if (parent->GetPage(menu))

@@ -17,8 +17,7 @@ public:
 	void DoUpdateLocale() override;
 	// The ground of the region that is being played.
 	void UpdateBG();
-	// Of the building that opens a page, for rewards that fly there.
-	Vector2 GetWorldPos(eDefaultUIMenu menu) const;
+	Node* GetBuilding(eDefaultUIMenu menu) const override { return menus.at(size_t(menu) - 1).Get(); }
 
 	void OnClick_Mine() { Enter(eDefaultUIMenu::Mine); }
 	void OnClick_Refinery() { Enter(eDefaultUIMenu::Refinery); }

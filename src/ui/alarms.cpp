@@ -1,0 +1,190 @@
+#include "ui/alarms.h"
+
+#include "engine/preferences.h"
+#include "foundation/game_state.h"
+#include "foundation/locale.h"
+#include "ui/default_ui_manager.h"
+#include "ui/game_flow.h"
+#include "ui/main_menu.h"
+#include "ui/sound_manager.h"
+#include "ui/toast.h"
+#include "ui/tool_tip.h"
+#include "ui/ui_manager.h"
+
+#include <array>
+
+static const auto showAlarmList = WindowOf<ShowAlarmList>(eMessageBoxType::ShowAlarmList).Takes<>().Sample([] {
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ShowAlarmList);
+});
+
+namespace {
+
+std::array<ToDoAlarm, size_t(eAlarmType::Max)>& Alarms() {
+	static std::array<ToDoAlarm, size_t(eAlarmType::Max)> alarms;
+	return alarms;
+}
+
+std::string GetTitle(eAlarmType type) {
+	constexpr const char* titles[] = {"영웅 소환 광고 쿨타임 알림", "광부 소환 광고 쿨타임 알림",
+	                                  "환생 광고 쿨타임 알림", "광산의 모든 층에 드랍된 재화가 가득 차면 알림",
+	                                  "광산에 드랍된 재화가 가득찬 층이 있으면 알림"};
+	return Locale::Text(titles[size_t(type)]);
+}
+
+void Switch(eAlarmType type, bool isOn) {
+	Preferences::SetInt(Util::GetServerUniqueKey(EnumName(type)), isOn ? 1 : 0);
+}
+
+} // namespace
+
+// -- the button
+
+bool ToDoAlarmManager::Offer(eAlarmType type, ToDoAlarm alarm) {
+	Alarms()[size_t(type)] = std::move(alarm);
+	return true;
+}
+
+void ToDoAlarmManager::Join(GameFlow& flow) {
+	flow.start.Fill("ToDoAlarmManager", [] { Instance().Init(); });
+}
+
+// A player who is new on a server or device has the alarm of the single floors alone.
+void ToDoAlarmManager::Init() {
+	inited = true;
+	if (const std::string marker = Util::GetServerUniqueKey("SettedAlarm1"); Preferences::GetInt(marker) == 0) {
+		Preferences::SetInt(marker, 1);
+		for (int type = 0; type < int(eAlarmType::Max); type++)
+			Switch(eAlarmType(type), eAlarmType(type) == eAlarmType::MineDropAssetEach);
+	}
+	UpdateNew();
+}
+
+bool ToDoAlarmManager::IsNew(eAlarmType type) {
+	const ToDoAlarm& alarm = Alarms()[size_t(type)];
+	return Util::GetAlarmKeyOption(type) && alarm.isDue && alarm.isDue();
+}
+
+void ToDoAlarmManager::UpdateNew() {
+	bool any = false;
+	for (int type = 0; type < int(eAlarmType::Max) && !any; type++)
+		any = IsNew(eAlarmType(type));
+	newIcon->SetActive(any);
+}
+
+void ToDoAlarmManager::Step() {
+	if (inited && GameState::Current().inited && FrameNumber() % 20 == 0)
+		UpdateNew();
+}
+
+void ToDoAlarmManager::OnClick_AlarmList() {
+	SoundManager::PlayButtonClick();
+	MessageBoxManager::Instance().Show(this, eMessageBoxType::ShowAlarmList);
+}
+
+void ToDoAlarmManager::Open(eAlarmType type, iMessageBox* caller) {
+	if (const ToDoAlarm& alarm = Alarms()[size_t(type)]; alarm.open) {
+		alarm.open(caller);
+	} else if (type == eAlarmType::RebirthAD) {
+		UIManager::Instance().ShowRebirthMap();
+	} else if (type == eAlarmType::HeroSummonAD || type == eAlarmType::MinerSummonAD) {
+		MessageBoxManager::Instance().Show(caller, eMessageBoxType::RecallCards);
+	} else if (!DefaultUIManager::Instance().defaultUIMenu->GetPage(eDefaultUIMenu::Mine)) {
+		Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ComingSoon);
+	} else {
+		MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);
+		DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Mine);
+		MessageBoxManager::Instance().CloseMessageBox(eMessageBoxResult::Confirm);
+	}
+}
+
+// -- the list
+
+void ShowAlarmList::Show() {
+	for (size_t i = 0; i < showAlarmListItems.size(); i++)
+		showAlarmListItems[i]->Init(*this, eAlarmType(i));
+}
+
+void ShowAlarmList::SetOnOff(ShowAlarmListItem& item, bool isOn) {
+	item.SetOnOff(isOn);
+	const eAlarmType type = item.GetAlarmType();
+	const bool ofMine = type == eAlarmType::MineDropAssetAll || type == eAlarmType::MineDropAssetEach;
+	if (!isOn || !ofMine)
+		return;
+	const eAlarmType other =
+	    type == eAlarmType::MineDropAssetAll ? eAlarmType::MineDropAssetEach : eAlarmType::MineDropAssetAll;
+	showAlarmListItems.at(size_t(other))->SetOnOff(false);
+}
+
+void ShowAlarmListItem::Init(ShowAlarmList& list, eAlarmType type) {
+	parent = &list;
+	alarmType = type;
+	title->SetText(GetTitle(type));
+	SetOnOff(Util::GetAlarmKeyOption(type));
+}
+
+void ShowAlarmListItem::SetOnOff(bool isOn) {
+	on->SetActive(isOn);
+	off->SetActive(!isOn);
+	Switch(alarmType, isOn);
+	newIcon->SetActive(ToDoAlarmManager::IsNew(alarmType));
+}
+
+void ShowAlarmListItem::OnClick_On() {
+	SoundManager::PlayButtonClick();
+	parent->SetOnOff(*this, false);
+}
+
+void ShowAlarmListItem::OnClick_Off() {
+	SoundManager::PlayButtonClick();
+	parent->SetOnOff(*this, true);
+}
+
+void ShowAlarmListItem::OnClick_Go() {
+	SoundManager::PlayButtonClick();
+	ToDoAlarmManager::Open(alarmType, this);
+}
+
+void ShowAlarmListItem::OnClick_Title() {
+	SoundManager::PlayButtonClick();
+	ToolTip::Instance().Show(title->GetNode(), title->Text());
+}
+
+void ShowAlarmListItem::OnResult(eMessageBoxType, eMessageBoxResult, Node*) {
+	newIcon->SetActive(ToDoAlarmManager::IsNew(alarmType));
+}
+
+// -- icons with news
+
+void AlramIcon::Init(eAlramType type) {
+	constexpr const char* icons[] = {"top_achievement", "top_mail", "top_auction"};
+	alramType = type;
+	icon->SetName(icons[size_t(type)]);
+	SetNewShow(false);
+}
+
+void AlramIcon::OnClick_Icon() {
+	UIManager& ui = UIManager::Instance();
+	if (ui.characterInventoryShown)
+		return;
+	SetNewShow(false);
+	switch (alramType) {
+	case eAlramType::Archivement:
+		ui.OnClick_Archivement();
+		break;
+	case eAlramType::Mail:
+		ui.OnClick_Mail();
+		break;
+	case eAlramType::Auction:
+		ui.OnClick_Auction();
+		break;
+	}
+}
+
+void AlramManager::Made() {
+	for (size_t i = 0; i < alramList.size(); i++)
+		alramList[i]->Init(eAlramType(i));
+}
+
+void AlramManager::SetShowNew(eAlramType type, bool show) {
+	alramList.at(size_t(type))->SetNewShow(show);
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/binding.h"
+#include "engine/sprite.h"
+
+// Small things that layouts attach to their objects by `class`.
+
+// The cell of a list that is largest in the middle: its picture shrinks on the way to the sides.
+class FishEyeView : public Component {
+public:
+	void FixedStep() override;
+
+	float cellWidth = 95.91f;
+	float downScale = 0.35f;
+
+private:
+	Ref<Widget> widget;
+	BIND(FishEyeView, widget)
+};
+
+// Places the nodes below it in lines round its middle. The last line is centred too, which a grid does not do.
+class UICenterGrid : public Component {
+public:
+	void CenterChildren();
+
+	float cellWidth = 100;
+	float cellHeight = 100;
+	int maxPerLine = 0; // 0: one line
+	bool hideInactive = false;
+
+private:
+	BIND(UICenterGrid)
+};
+
+// Who stands lower on the field is nearer, and is drawn over those behind.
+class PerspectiveDepthByY : public Component {
+public:
+	void LateStep() override;
+
+	float yMin = -10, yMax = 10;
+	float zNear = -10, zFar = 5;
+	bool updateSortingOrder = false;
+	int baseOrder = 0;
+	int pixelsPerUnitOrder = 100;
+	bool includeChildren = false;
+	bool onlySorting = false;
+
+private:
+	void Place(Node& target) const;
+	BIND(PerspectiveDepthByY)
+};
+
+// Turns its node round and round while the battle goes on.
+class HolyShieldRot : public Component {
+public:
+	void Step() override;
+
+	Vector3 speed{0, 90, 0}; // degrees a second
+
+private:
+	BIND(HolyShieldRot)
+};
+
+// Lets the sprite on its node glow and fade, two seconds for both.
+class CustomUISprite : public Component {
+public:
+	void Step() override;
+
+private:
+	BIND(CustomUISprite)
+
+	float glowIntensity = 0;
+	bool increasing = true;
+};

@@ -1,0 +1,95 @@
+#include "ui/fitting.h"
+
+#include "engine/camera.h"
+#include "engine/game.h"
+#include "ui/game_flow.h"
+#include "ui/ui_manager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr float referenceWidth = 720;
+constexpr float referenceHeight = 1280;
+constexpr float degree = std::numbers::pi_v<float> / 180;
+
+} // namespace
+
+// -- cameras
+
+void FOVScaler::Started() {
+	const Camera* const camera = Get<Camera>();
+	if (!camera)
+		return;
+	baseVerticalFOV = camera->fieldOfView;
+	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &FOVScaler::Apply);
+	Apply();
+}
+
+void FOVScaler::Apply() {
+	Camera* const camera = Get<Camera>();
+	if (mode == eFOVMode::KeepVertical) {
+		camera->fieldOfView = baseVerticalFOV;
+		return;
+	}
+	const Screen& screen = Game::Current().screen;
+	const float side = referenceWidth / referenceHeight * std::tan(baseVerticalFOV * degree / 2);
+	const float view = 2 * std::atan(side * float(screen.height) / float(screen.width)) / degree;
+	camera->fieldOfView = std::clamp(view, baseVerticalFOV, maxVerticalFOV);
+	if (syncCam)
+		syncCam->fieldOfView = camera->fieldOfView;
+}
+
+// -- widgets
+
+void TestSize::Started() {
+	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &TestSize::Apply);
+	Apply();
+}
+
+void TestSize::Apply() {
+	constexpr float left = 24, bottom = 167, width = 670, height = 936;
+	const float taller = Game::Current().screen.ActiveHeight() / referenceHeight;
+	Widget& frame = *Get<Widget>();
+	frame.layout.left = left;
+	frame.layout.bottom = bottom * taller;
+	frame.layout.width = width;
+	frame.layout.height = std::ceil(height * taller);
+	frame.Invalidate();
+}
+
+void ClipHeightByCanvasScaler::Started() {
+	Widget& target = *Get<Widget>();
+	baseClipHeight = target.Height();
+	target.SetPivot({target.Pivot().x, 1 - float(heightPivot) / 2});
+	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &ClipHeightByCanvasScaler::Apply);
+	Apply();
+}
+
+void ClipHeightByCanvasScaler::Apply() {
+	const float height = baseClipHeight * Game::Current().screen.ActiveHeight() / referenceHeight;
+	Widget& target = *Get<Widget>();
+	target.layout.height = std::clamp(height, minHeight, maxHeight);
+	target.SetHeight(target.layout.height);
+}
+
+// -- masks
+
+void MaskResizer::Shown() {
+	if (inited)
+		return;
+	inited = true;
+	orgYPos = GetNode()->Position().y;
+	orgHeight = GetNode()->Scale().y;
+	GameFlow::Current().inited.Connect(this, &MaskResizer::Apply);
+	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &MaskResizer::Apply);
+	Apply();
+}
+
+void MaskResizer::Apply() {
+	const float higher = UIManager::Instance().GetDiffHeight();
+	GetNode()->SetPosition({GetNode()->Position().x, orgYPos - higher / 2});
+	GetNode()->SetScale({GetNode()->Scale().x, orgHeight + higher, 1});
+}

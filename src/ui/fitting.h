@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/binding.h"
+#include "engine/widget.h"
+#include "foundation/enum.h"
+
+class Camera;
+
+// What fits single objects to the shape of the screen, where anchors to its edges do not do. Each follows a screen that
+// changes.
+
+ENUM(eFOVMode, KeepVertical, KeepHorizontalClamp)
+
+// Lets its camera see as much at the sides of a narrow screen as on one of 9:16.
+class FOVScaler : public Component {
+public:
+	void Started() override;
+	void Apply();
+
+	eFOVMode mode = eFOVMode::KeepVertical;
+	float maxVerticalFOV = 90; // degrees
+	Ref<Camera> syncCam;       // takes the same
+
+private:
+	BIND(FOVScaler)
+
+	float baseVerticalFOV = 60;
+};
+
+// Keeps its widget at the same share of the screen, whatever shape that has.
+class TestSize : public Component {
+public:
+	void Started() override;
+	void Apply();
+
+private:
+	BIND(TestSize)
+};
+
+ENUM(eHeightPivot, Top, Center, Bottom)
+
+// Makes its widget higher on a higher screen, within limits.
+class ClipHeightByCanvasScaler : public Component {
+public:
+	void Started() override;
+	void Apply();
+
+	eHeightPivot heightPivot = eHeightPivot::Top;
+	float minHeight = 300;
+	float maxHeight = 1150;
+
+private:
+	BIND(ClipHeightByCanvasScaler)
+
+	float baseClipHeight = 0;
+};
+
+// Makes a mask as much higher as the frame of the main windows has become. Its upper edge stays.
+class MaskResizer : public Component {
+public:
+	void Shown() override;
+	void Apply();
+
+private:
+	BIND(MaskResizer)
+
+	float orgYPos = 0;
+	float orgHeight = 0;
+	bool inited = false;
+};

@@ -1,0 +1,29 @@
+#include "ui/flag_icon_item.h"
+
+#include "ui/sound_manager.h"
+
+#include <algorithm>
+#include <cctype>
+#include <utility>
+
+void FlagIconItem::Init(PoolingObjectInfo* pooled, std::string code, bool isSelected) {
+	poi = pooled;
+	lang = std::move(code);
+	SetSelect(isSelected);
+	closeContainer->SetActive(lang.empty());
+	label->SetText(lang);
+	std::string country = lang;
+	std::ranges::transform(country, country.begin(), [](char letter) { return char(std::tolower(uint8_t(letter))); });
+	icon->Set("flags", std::move(country));
+}
+
+void FlagIconItem::OnClick_Select() {
+	SoundManager::PlayButtonClick();
+	selected(lang);
+}
+
+void FlagIconItem::DoDestroy() {
+	selected.DisconnectAll();
+	if (poi)
+		std::exchange(poi, nullptr)->DoReturn();
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/binding.h"
+#include "engine/controls.h"
+#include "ui/pooling_manager.h"
+
+#include <string>
+
+// A country in a list to choose from, by its flag and code. The cell without a code takes the choice back.
+class FlagIconItem : public Component {
+public:
+	void Init(PoolingObjectInfo* pooled, std::string code, bool isSelected = false);
+	void SetSelect(bool select) { selectFrame->SetActive(select); }
+	bool IsSelected() const { return selectFrame->ActiveSelf(); }
+	const std::string& GetLang() const { return lang; }
+	void DoDestroy();
+
+	void OnClick_Select();
+
+	// For the list that shows the cell, which marks the chosen one.
+	Signal<const std::string&> selected;
+
+private:
+	Ref<Sprite> icon;
+	Ref<Label> label;
+	Ref<Node> selectFrame;
+	Ref<Node> closeContainer;
+	BIND(FlagIconItem, icon, label, selectFrame, closeContainer)
+	HANDLERS(FlagIconItem, OnClick_Select)
+
+	Ref<PoolingObjectInfo> poi;
+	std::string lang;
+};
