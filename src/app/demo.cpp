@@ -45,7 +45,7 @@ static void ShowLand(eGameType gameType) {
 	} else {
 		const bool wide = BattleState::Current().IsWalkMode() || gameType == eGameType::GuildGoblinBattle;
 		const int32_t background = wide ? 10 : gameType == eGameType::Dungeon ? 1 : 3;
-		land.LoadBG(gameType, background, nullptr);
+		land.LoadBG(gameType == eGameType::PersonalBoss ? eGameType::Dungeon : gameType, background, nullptr);
 		land.SetBg(eBGMode::OtherBattle, background);
 		if (wide)
 			scenery.SetMainCameraSize(8);

@@ -13,6 +13,8 @@ enum class eArtifactAbilityType : int32_t;
 class Boosts {
 public:
 	virtual bool IsSpeedBoosted() const = 0;
+	// The bag takes apart what drops, as the player's filter allows.
+	virtual bool IsAutoDismantling() const = 0;
 
 protected:
 	~Boosts() = default;

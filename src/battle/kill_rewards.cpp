@@ -11,6 +11,7 @@
 #include "engine/game.h"
 #include "foundation/numbers.h"
 #include "items/artifact_data.h"
+#include "items/inventory_manager.h"
 #include "items/item_names.h"
 #include "items/random_items.h"
 #include "items/user_artifact_data.h"
@@ -53,10 +54,13 @@ static void DropItem(UserData& player) {
 	const AssetInfoClass drop = Util::ToReward(ItemData::GetRandomItem(random, player, game.stage));
 	// What finds no place is lost: a night of play would fill the mailbox.
 	AssetInfoClass given = drop;
-	if (!Util::AddItem(player, given, {}))
-		return;
-	ShowLog(drop);
-	BattleSignals::Current().itemDropped(drop);
+	if (Util::AddItem(player, given, {})) {
+		ShowLog(drop);
+		BattleSignals::Current().itemDropped(drop);
+	}
+	// A full bag too: that makes room for the next one.
+	if (const Boosts* const boosts = player.Find<Boosts>(); boosts && boosts->IsAutoDismantling())
+		player.Get<InventoryManager>().AutoSell(DismantleFilter::OfPlayer());
 }
 
 // A stone counts for the day wherever it ends up.

@@ -146,13 +146,7 @@ void UserCharacterInfo::ResetTalismanSlots() {
 
 const SoulItemInfoClass* UserCharacterInfo::GetSoulItem(eSoulItemEquipSlotType slot) const {
 	const std::optional<SoulItemInfoClass>& item = soulItemList[size_t(slot)].item;
-	if (!item)
-		return nullptr;
-	// What another client or a damaged save made up reads as an empty slot.
-	const auto& [id, quality, level] = item->i2.a;
-	const bool makesSense = id > 0 && !EnumName(eSoulItemID(id)).empty() && quality >= 0 &&
-	                        quality < int32_t(eVillageItemQuality::Max) && level > 0;
-	return makesSense ? &*item : nullptr;
+	return item && SoulItemInfo::MakesSense(*item) ? &*item : nullptr;
 }
 
 void UserCharacterInfo::EquipSoulItem(const SoulItemInfoClass& item, eSoulItemEquipSlotType slot) {

@@ -10,6 +10,7 @@
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
 #include "items/random_items.h"
+#include "items/soul_item_info.h"
 
 #include <algorithm>
 
@@ -152,12 +153,15 @@ int32_t UserCharacterInfo::FromRecord(const UserCharacterInfoClass& record) {
 	read(record.characterItemList, characterItemList);
 	read(record.talismanItemList, talismanItemList);
 	UpdateSoulStats();
+	const int64_t strangeSouls = std::ranges::count_if(soulItemList, [](const HeroSoulItemInfoClass& slot) {
+		return slot.item && !SoulItemInfo::MakesSense(*slot.item);
+	});
 	constexpr int32_t mostSkillLevels = 1'000'000;
 	for (const SkillDataClass& saved : record.skillDataList)
 		for (const std::unique_ptr<SkillData>& skill : skillDataList)
 			if (skill->skillID == saved.skillID)
 				skill->skillLevel = std::clamp(saved.skillLevel, 1, mostSkillLevels);
-	return int32_t(unknownItems.size());
+	return int32_t(unknownItems.size()) + int32_t(strangeSouls);
 }
 
 void UserCharacterInfo::Repair() {

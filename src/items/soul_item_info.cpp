@@ -110,10 +110,14 @@ SoulItemInfo::SoulItemInfo(eSoulItemEquipSlotType slot, eVillageItemQuality qual
 SoulItemInfo::SoulItemInfo(eSoulItemEquipSlotType slot, const SoulItemInfoClass& record)
     : toEquipSlotType(slot), itemID(eSoulItemID(record.i2.a[0])), itemQuality(eVillageItemQuality(record.i2.a[1])),
       level(record.i2.a[2]) {
-	if (size_t(slot) >= std::size(slots) || itemID == eSoulItemID::None || EnumName(itemID).empty() ||
-	    size_t(itemQuality) >= std::size(grades) || level < 1)
+	if (size_t(slot) >= std::size(slots) || !MakesSense(record))
 		throw std::runtime_error("a soul item that makes no sense");
 	SetData();
+}
+
+bool SoulItemInfo::MakesSense(const SoulItemInfoClass& record) {
+	const auto& [id, quality, level] = record.i2.a;
+	return id > 0 && !EnumName(eSoulItemID(id)).empty() && size_t(quality) < std::size(grades) && level > 0;
 }
 
 void SoulItemInfo::SetData() {

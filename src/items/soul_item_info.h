@@ -15,8 +15,9 @@ class SoulItemInfo {
 public:
 	// As the smithy forges it, for a level from 1 up.
 	SoulItemInfo(eSoulItemEquipSlotType slot, eVillageItemQuality quality, int32_t level = 1);
-	// Throws when the numbers make no sense.
+	// Throws when the record makes no sense: another client or a damaged save can make one up.
 	SoulItemInfo(eSoulItemEquipSlotType slot, const SoulItemInfoClass& record);
+	static bool MakesSense(const SoulItemInfoClass& record);
 
 	SoulItemInfoClass ToRecord() const { return {{{int32_t(itemID), int32_t(itemQuality), level}}}; }
 

@@ -10,6 +10,7 @@
 #include "engine/camera.h"
 #include "engine/widget.h"
 #include "foundation/game_option.h"
+#include "heroes/selected_hero.h"
 #include "tests/battle/test_battle.h"
 
 namespace {
@@ -75,6 +76,17 @@ TEST_F(OverlayTest, NumbersStackAndGo) {
 	GameState::Current().stopBattle = true;
 	game.Run(2);
 	EXPECT_TRUE(texts.list.empty());
+}
+
+TEST_F(OverlayTest, TheNumberOfTheLastBlowStandsAtTheUnitToo) {
+	CombatTextManager& texts = CombatTextManager::Instance();
+	const auto show = [&] {
+		texts.Show(eCombatTextType::NormalDamage, eDamageType::PhysicsDamage, *hero, 1);
+		return texts.list.back()->GetNode()->WorldPosition();
+	};
+	const Vector3 place = show();
+	hero->curHP = 0;
+	EXPECT_EQ(show(), place);
 }
 
 TEST_F(OverlayTest, BarsHideWhenTheUnitIsWell) {
@@ -173,4 +185,31 @@ TEST_F(OverlayTest, CriticalBlowsDropTwiceTheCoins) {
 	}
 	game.Run(3.2f);
 	EXPECT_EQ(coins.GetNode()->ChildCount(), 0);
+}
+
+TEST_F(OverlayTest, ATapOnTheFieldFindsAHero) {
+	const Ref<UserCharacterInfo>& selected = SelectedHero::Current().hero;
+	units.CreateTeams();
+	const Unit& first = *units.allyList[0];
+	const Unit& second = *units.allyList[1];
+	const Vector2 place = first.GetHitPos();
+	units.PickUnit({place.x + 0.1f, place.y});
+	EXPECT_EQ(selected, first.characterInfo);
+	units.PickUnit(second.GetHitPos());
+	EXPECT_EQ(selected, first.characterInfo) << "a single tap counts once";
+	game.Run(0.3f);
+	units.PickUnit({0, -3});
+	EXPECT_EQ(selected, first.characterInfo) << "nobody stands there";
+	game.Run(0.3f);
+
+	int32_t asked = 0;
+	MessageBoxManager::Instance().missing.Connect(
+	    &units, [&](eMessageBoxType type) { asked += type == eMessageBoxType::ShowHeroInfo; });
+	units.PickUnit(second.GetHitPos());
+	EXPECT_EQ(selected, second.characterInfo);
+	EXPECT_EQ(asked, 0);
+	GameState::Current().gameType = eGameType::PvP;
+	game.Run(0.3f);
+	units.PickUnit(second.GetHitPos());
+	EXPECT_EQ(asked, 1);
 }

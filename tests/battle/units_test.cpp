@@ -1,3 +1,4 @@
+#include "battle/battle_sources.h"
 #include "battle/bullet_info.h"
 #include "battle/enemy_team.h"
 #include "battle/skill_data.h"
@@ -30,7 +31,25 @@ struct UnitsTest : BattleTest {
 		unit.bulletList.push_back(effect);
 		return effect;
 	}
+
+	void KillMonster() {
+		game.Run(0.5f);
+		Stand(eUnitTeam::Enemy, eUnitPosition::A)->curHP = 0;
+		game.Run(2);
+	}
 };
+
+// A boost that is always on.
+struct DismantlingBoost : UserPart, Boosts {
+	using UserPart::UserPart;
+	bool IsSpeedBoosted() const override { return false; }
+	bool IsAutoDismantling() const override { return true; }
+};
+
+struct WithDismantling {
+	const RegisterPart<DismantlingBoost> part;
+};
+struct DismantlingTest : WithDismantling, UnitsTest {};
 
 using enum eUnitPosition;
 
@@ -257,18 +276,11 @@ TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 	signals.itemDropped.Connect(&units, [&](const AssetInfoClass&) { dropped++; });
 	Stand(eUnitTeam::Ally, A);
 	const int64_t silver = player.GetAssetAmount(eAssetType::Silver);
-	const auto kill = [&](int count) {
-		for (int i = 0; i < count; i++) {
-			game.Run(0.5f);
-			Stand(eUnitTeam::Enemy, A)->curHP = 0;
-			game.Run(2);
-		}
-	};
-	kill(1);
+	KillMonster();
 	EXPECT_EQ(killed, 1);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Silver) - silver, 36);
 	while (dropped == 0 && killed < 500)
-		kill(1);
+		KillMonster();
 	EXPECT_EQ(dropped, 1);
 
 	// What finds no place is lost, and the fight goes on.
@@ -281,7 +293,7 @@ TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 	today.DoReset();
 	const MailData& mails = player.Get<MailData>();
 	for (int i = 0; i < 500 && mails.GetSortedMailList().empty(); i++)
-		kill(1);
+		KillMonster();
 	EXPECT_EQ(bag.GetItemDataList().size(), items);
 	ASSERT_EQ(mails.GetSortedMailList().size(), 1u);
 	const MailInfo& mail = *mails.GetSortedMailList().front();
@@ -290,6 +302,20 @@ TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 
 	GameState::Current().gameType = eGameType::ArtifactExploration;
 	const int32_t before = killed;
-	kill(1);
+	KillMonster();
 	EXPECT_EQ(killed, before);
+}
+
+TEST_F(DismantlingTest, DropsAreTakenApartAndMakeRoomInAFullBag) {
+	GameState::Current().stage = 100;
+	Stand(eUnitTeam::Ally, A);
+	InventoryManager& bag = player.Get<InventoryManager>();
+	const ItemInfo sword(eItemID::Sword), essence(eItemID::Essence);
+	while (!bag.IsFullInventory())
+		bag.AddItem(sword);
+	for (int i = 0; i < 500 && bag.GetItemCount(sword) > 0; i++)
+		KillMonster();
+	EXPECT_EQ(bag.GetItemCount(sword), 0);
+	EXPECT_GT(bag.GetItemCount(essence), 0);
+	EXPECT_FALSE(bag.IsFullInventory());
 }

@@ -7,7 +7,8 @@
 #include "battle/screens/hp_bar.h"
 #include "battle/unit.h"
 #include "engine/layouts.h"
-#include "heroes/user_character_info.h"
+#include "heroes/selected_hero.h"
+#include "ui/game_flow.h"
 #include "ui/sound_manager.h"
 
 void BattleOverlay::Made() {
@@ -20,6 +21,8 @@ void BattleOverlay::Made() {
 	signals.attackSound.Connect(
 	    this, [](Unit& unit, int32_t) { SoundManager::Play(GetAttackSound(unit.unitID, unit.GetJob())); });
 	signals.sound.Connect(this, [](const std::string& name) { SoundManager::Play(name); });
+	signals.heroPicked.Connect(this, &BattleOverlay::Select);
+	signals.heroInfoWanted.Connect(this, &BattleOverlay::ShowHeroInfo);
 }
 
 void BattleOverlay::Destroyed() {
@@ -39,4 +42,26 @@ void BattleOverlay::ShowNickname(Unit& unit) {
 	HeroNickname* const plate = Layouts::Load("HeroNickname", battleUI_UnitContainer.Get())->Get<HeroNickname>();
 	plate->Init(unit, unit.characterInfo->userNickname);
 	unit.nickname = plate;
+}
+
+void BattleOverlay::Select(UserCharacterInfo& hero) {
+	SoundManager::PlayButtonClick();
+	if (hero.IsMine())
+		SelectedHero::Current().Select(&hero);
+}
+
+static void SetPause(bool pause) {
+	if (StageControl* const control = GameFlow::Current().control)
+		control->SetPause(pause);
+}
+
+// The fight waits until the player has seen enough.
+void BattleOverlay::ShowHeroInfo(UserCharacterInfo& hero) {
+	if (MessageBoxManager::Instance().Show(this, eMessageBoxType::ShowHeroInfo, Ref(&hero)))
+		SetPause(true);
+}
+
+void BattleOverlay::OnResult(eMessageBoxType type, eMessageBoxResult, Node*) {
+	if (type == eMessageBoxType::ShowHeroInfo)
+		SetPause(false);
 }

@@ -2,15 +2,17 @@
 
 #include "engine/binding.h"
 #include "foundation/singleton.h"
+#include "ui/message_box_manager.h"
 
 #include <string_view>
 
 class PoolingObjectInfo;
 class Unit;
+class UserCharacterInfo;
 
 // What lies over the field: health bars and names above the units, numbers and balloons above all of them. While it
-// stands, every new unit gets a bar.
-class BattleOverlay : public SingletonMono_Destroyable<BattleOverlay> {
+// stands, every new unit gets a bar, and a tap on a unit finds its hero.
+class BattleOverlay : public SingletonMono_Destroyable<BattleOverlay>, public iMessageBox {
 public:
 	Ref<Node> battleUI_UnitContainer;
 	Ref<Node> uiEffectContainer;
@@ -20,9 +22,12 @@ public:
 
 	void Made() override;
 	void Destroyed() override;
+	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* box) override;
 
 private:
 	void ShowNickname(Unit& unit);
+	void Select(UserCharacterInfo& hero);
+	void ShowHeroInfo(UserCharacterInfo& hero);
 
 	BIND(BattleOverlay, battleUI_UnitContainer, uiEffectContainer)
 };

@@ -4,6 +4,7 @@
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
+#include "ui/sound_manager.h"
 #include "ui/tool_tip.h"
 
 #include <cmath>
@@ -43,5 +44,6 @@ std::string BuffIcon::GetDescription(const BulletInfo& effect) {
 }
 
 void BuffIcon::OnClick_Info() {
+	SoundManager::PlayButtonClick();
 	ToolTip::Instance().Show(GetNode(), GetDescription(*bi));
 }

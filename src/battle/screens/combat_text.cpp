@@ -19,7 +19,8 @@ void CombatText::Show(PoolingObjectInfo& pooled, eCombatTextType type, eDamageTy
 	target = &unit;
 	combatTextType = type;
 	offsetY = 0;
-	BattleUpdate();
+	UpdateHeight();
+	Follow(unit); // the last blow leaves a dead one
 	Write(damageType, amount);
 	effect = type == eCombatTextType::CriticalDamage ? CriticalEffect() : NormalEffect();
 }
@@ -64,9 +65,12 @@ void CombatText::UpdateHeight() {
 
 void CombatText::BattleUpdate() {
 	UpdateHeight();
-	if (!target || target->IsDead())
-		return;
-	lastPos = ExtensionMethods::ToUIPosFromWorldPos(target->GetHeadPos());
+	if (target && target->IsAlive())
+		Follow(*target);
+}
+
+void CombatText::Follow(const Unit& unit) {
+	lastPos = ExtensionMethods::ToUIPosFromWorldPos(unit.GetHeadPos());
 	GetNode()->SetWorldPosition(lastPos);
 }
 

@@ -22,6 +22,7 @@ public:
 private:
 	void Write(eDamageType damageType, int64_t amount);
 	void UpdateHeight();
+	void Follow(const Unit& unit);
 	Task<> CriticalEffect();
 	Task<> NormalEffect();
 

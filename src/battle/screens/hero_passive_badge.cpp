@@ -3,6 +3,7 @@
 #include "battle/skill_data.h"
 #include "engine/layouts.h"
 #include "foundation/locale.h"
+#include "ui/sound_manager.h"
 #include "ui/tool_tip.h"
 
 #include <algorithm>
@@ -42,5 +43,6 @@ void HeroPassiveBadge::SetStacks(Widget& icon, int32_t count) {
 }
 
 void HeroPassiveBadge::Click() {
+	SoundManager::PlayButtonClick();
 	ToolTip::Instance().Show(GetNode(), Locale::Text("패시브 스킬"));
 }

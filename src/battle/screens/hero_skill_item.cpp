@@ -8,6 +8,7 @@
 #include "engine/curve.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_info.h"
+#include "ui/sound_manager.h"
 #include "ui/toast.h"
 
 #include <algorithm>
@@ -112,8 +113,11 @@ Task<> HeroSkillItem::ReadySkill() {
 // -- Touches
 
 void HeroSkillItem::OnPressed() {
+	if (!skill)
+		return;
+	SoundManager::PlayButtonClick();
 	sumTime = 0;
-	startPress = skill != nullptr;
+	startPress = true;
 }
 
 void HeroSkillItem::CancelPress() {

@@ -4,6 +4,8 @@
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
 #include "ui/message_box_manager.h"
+#include "ui/sound_manager.h"
+#include "ui/ui_manager.h"
 
 static std::string KeepKey() {
 	return Util::GetServerKey("UseDPSLogDisplaySetting");
@@ -27,6 +29,8 @@ static const auto entry = WindowOf<SettingDPSLog>(eMessageBoxType::SettingDPSLog
 });
 
 void SettingDPSLog::Show() {
+	if (UIManager::Exists())
+		UIManager::Instance().SetPauseByIcon(true, true);
 	const int32_t options = DPSLogManager::Instance().GetOptions();
 	for (size_t i = 0; i < toggles.size(); i++)
 		toggles[i]->Set((options >> i & 1) != 0);
@@ -34,6 +38,7 @@ void SettingDPSLog::Show() {
 }
 
 void SettingDPSLog::OnClick_Ok() {
+	SoundManager::PlayButtonClick();
 	int32_t options = 0;
 	for (size_t i = 0; i < toggles.size(); i++)
 		options |= int32_t(toggles[i]->IsOn()) << i;
