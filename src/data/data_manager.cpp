@@ -1,6 +1,7 @@
 #include "data/data_manager.h"
 
 #include "data/community_language.h"
+#include "data/kept_record.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "engine/log.h"
@@ -33,6 +34,13 @@ bool IsSavingOff() {
 // Between players the server keeps the state; a save in the middle of their match could tell otherwise.
 bool IsSavedByPeriod(eGameType type) {
 	return type != eGameType::PvP && (type < eGameType::GuildRepBattle || type > eGameType::TopGuildBattle);
+}
+
+void SaveList(bool passPopup) {
+	if (passPopup)
+		ServerPrefabData::Instance().SaveForQuitting();
+	else
+		ServerPrefabData::SetSaveData();
 }
 
 } // namespace
@@ -184,11 +192,16 @@ void DataManager::SendBundle(const std::shared_ptr<Attempt>& attempt, const WWWR
 	player.useNewInventoryDataMode = LinkState::Current().newInventoryMode;
 
 	const int64_t bundle = ++lastBundle;
+	KeptEntry::SetWritten(bundle);
 	const auto end = [this, attempt, bundle](const WWWResult& reply) {
-		if (reply)
+		if (reply) {
 			userData->SetSavedData(bundle);
-		else
+			if (KeptEntry::SetSaved(bundle))
+				SaveList(attempt->request.passPopup);
+		} else {
 			userData->SetFailedData(bundle);
+			KeptEntry::SetFailed(bundle);
+		}
 		EndSave(*attempt, bool(reply));
 	};
 	if (!Link::Send(eServerAPIType::SaveUserData, userData->ToJson(bundle), end,

@@ -28,6 +28,29 @@ struct RequestSendEventInfo {
 	       itemQuality, addData, stageLevel, spotLevel)
 };
 
+// What another player achieved. The same members as above, and others in other places.
+struct EventInfoClass {
+	int32_t userNo = 0;
+	std::string userNickName;
+	int32_t eventNo = 0; // the server's number; what was shown already comes again
+	eEventType eventType = eEventType::Reinforce;
+	int32_t eventValue = 0;
+	eEventResult eventResult = eEventResult::None;
+	int32_t itemID = 0;
+	std::string addData;
+	int32_t itemQuality = 0;
+	int32_t stageLevel = 0;
+	int32_t spotLevel = 0;
+	int32_t userServer = 0;
+	FIELDS(EventInfoClass, userNo, userNickName, eventNo, eventType, eventValue, eventResult, itemID, addData,
+	       itemQuality, stageLevel, spotLevel, userServer)
+};
+
+struct EventDataClass {
+	SafeList<EventInfoClass> eventInfoList;
+	FIELDS(EventDataClass, eventInfoList)
+};
+
 namespace Util {
 
 void SendEvent(RequestSendEventInfo event);

@@ -63,13 +63,13 @@ int64_t UserData::GetAmountRebirthPoint(int32_t clearedStage, float factor) cons
 		return 0;
 	if (factor == 0)
 		factor = Util::GetRebirthPointFactor(userSaveData.currentStageMode);
-	const int64_t points = Util::ToWhole(std::pow(float(clearedStage), 1.3f));
+	const int64_t points = Util::ToWhole(Util::Power(float(clearedStage), 1.3f));
 	return Util::ToWhole(factor * float(points + 1) * 3);
 }
 
 int64_t UserData::GetAmountJewelForDoubleRebirthPoint() const {
 	const int32_t stage = GetCurrentMaxStage(userSaveData.currentStageMode);
-	return stage < 100 ? 5 : Util::ToWhole(std::pow(float(stage) / 20, 1.1f)) + 5;
+	return stage < 100 ? 5 : Util::ToWhole(Util::Power(float(stage) / 20, 1.1f)) + 5;
 }
 
 float UserData::GetItemDropRate(eStageMode region) const {

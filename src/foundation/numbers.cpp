@@ -34,6 +34,10 @@ int64_t Util::ToLongMulti(int64_t val, float f) {
 	return ToWhole(std::trunc(float(val) * f));
 }
 
+float Util::Power(float base, float exponent) {
+	return float(std::pow(double(base), double(exponent)));
+}
+
 int32_t Util::ToWeight(float rate) {
 	return std::max(ToWhole<int32_t>(rate * 10000), 0);
 }

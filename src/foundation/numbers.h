@@ -47,6 +47,8 @@ constexpr int64_t ToLong(T val) {
 }
 // The product in single precision, cut off toward zero.
 int64_t ToLongMulti(int64_t val, float f);
+// Computed in double precision: that gives the same last digits everywhere.
+float Power(float base, float exponent);
 // A chance as a weight out of 10,000.
 int32_t ToWeight(float rate);
 

@@ -100,6 +100,8 @@ eHeroPurchase UserCharacterInfo::BuyLevels(int32_t levels) {
 	if (!userData->ConsumeAsset(eAssetType::Silver, GetAmountForLevelUp(levels)))
 		return eHeroPurchase::NotEnoughAsset;
 	DoLevelUp(levels);
+	if (IsMine() && silverLevel >= GetLimitSilverMaxLevel())
+		PlayerSignals::Current().questCounted(eQuestID::HeroSilverLevelUpToMax, 1);
 	return eHeroPurchase::Done;
 }
 

@@ -16,6 +16,9 @@ struct GuideState {
 	static GuideState& Current();
 
 	bool completedAllMission = true;
-	eMissionID currentMission = eMissionID::None; // none also when its task is done, until the reward is taken
-	Signal<Node*> arrowAsked;                     // for the control that the guide's arrow belongs to; nothing hides it
+	eMissionID currentMission = eMissionID::None;      // none also when its task is done, until the reward is taken
+	eMissionID currentMissionInAll = eMissionID::None; // whether its task is done or not
+	// Raised where the player does what a mission asks for. It counts while that mission is the current one.
+	Signal<eMissionID> taskDone;
+	Signal<Node*> arrowAsked; // for the control that the guide's arrow belongs to; nothing hides it
 };
