@@ -9,14 +9,20 @@
 #include "engine/http.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
+#include "guide/archivement_data.h"
+#include "guide/daily_quest_data.h"
+#include "guide/quest_data.h"
+#include "guide/repect_mission_manager.h"
 #include "heroes/user_character_data.h"
 #include "net/server_address.h"
 #include "net/signals.h"
+#include "rebirth/rebirth_manager.h"
 
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <fstream>
+#include <ranges>
 #include <stdexcept>
 
 #include <unistd.h>
@@ -47,6 +53,12 @@ std::string Describe(const UserData& player) {
 	for (const EnumNames::Entry& region : NamesOf(eStageMode()).Entries())
 		text += Format("{0} {1} {2}\n", region.name, player.GetCurrentMaxStage(eStageMode(region.value)),
 		               player.GetRealMaxStage(eStageMode(region.value)));
+	for (const QuestInfo& quest : player.Get<QuestData>().questList)
+		text += Format("quest {0} {1} {2}\n", quest.id, quest.level, quest.isOpen);
+	const DailyQuestData& goals = player.Get<DailyQuestData>();
+	for (const DailyQuestList* list : {&goals.dailyQuestList, &goals.weeklyQuestList})
+		for (const DailyQuestInfo& goal : list->goals)
+			text += Format("{0} {1} {2}\n", EnumName(goal.questID), goal.count, goal.claimed);
 	for (const UserCharacterInfo& hero : player.Get<UserCharacterData>().characterList)
 		if (hero.purchased)
 			text += Format("{0} {1} {2}\n", EnumName(hero.unitID), hero.silverLevel, hero.grade);
@@ -115,15 +127,61 @@ void LongRun::Step(float seconds) {
 void LongRun::PlayMinute() {
 	MoveServerClock(60);
 	Step(60);
+	ClaimRewards();
+	UseQuests();
 	LevelUpHeroes();
+	RebirthWhenStuck();
 }
 
-// Everybody in turn, as long as the silver lasts.
+// The last ones pay best.
+void LongRun::UseQuests() const {
+	QuestData& quests = DataManager::Instance().userData->Get<QuestData>();
+	while (QuestInfo* const next = quests.GetNextQuest())
+		if (next->DoOpen() != eQuestPurchase::Done)
+			break;
+	for (QuestInfo& quest : std::views::reverse(quests.questList))
+		quest.DoLevelUp(10);
+}
+
+void LongRun::ClaimRewards() {
+	const UserData& player = *DataManager::Instance().userData;
+	const auto isPaid = [this](const ClaimResult& result) {
+		claims += result.outcome == eClaimOutcome::Done;
+		return result.outcome == eClaimOutcome::Done;
+	};
+	DailyQuestData& goals = player.Get<DailyQuestData>();
+	isPaid(goals.ClaimAll(goals.dailyQuestList));
+	isPaid(goals.ClaimAll(goals.weeklyQuestList));
+	isPaid(player.Get<RepectMissionManager>().Claim());
+	ArchivementData& steps = player.Get<ArchivementData>();
+	for (const EnumNames::Entry& region : NamesOf(eStageMode()).Entries())
+		for (const eArchivementLadder ladder : {eArchivementLadder::StageClear, eArchivementLadder::DragonKill})
+			while (isPaid(steps.Claim(ladder, eStageMode(region.value)))) {
+			}
+}
+
+void LongRun::RebirthWhenStuck() {
+	const eStageMode region = GameState::Current().stageMode;
+	const int32_t stage = DataManager::Instance().userData->GetCurrentMaxStage(region);
+	minutesWithoutNews = stage > highestStage ? 0 : minutesWithoutNews + 1;
+	highestStage = std::max(highestStage, stage);
+	if (minutesWithoutNews < 30 ||
+	    RebirthManager::Instance().DoRebirth(eRebirthPayment::Free, region) != eRebirthOutcome::Done)
+		return;
+	rebirths++;
+	highestStage = minutesWithoutNews = 0;
+}
+
+// Everybody in turn, as long as silver and rebirth points last.
 void LongRun::LevelUpHeroes() const {
 	for (bool bought = true; bought;) {
 		bought = false;
-		for (UserCharacterInfo& hero : DataManager::Instance().userData->Get<UserCharacterData>().characterList)
-			bought |= hero.purchased && hero.IsInFormation(0) && hero.BuyLevels(1) == eHeroPurchase::Done;
+		for (UserCharacterInfo& hero : DataManager::Instance().userData->Get<UserCharacterData>().characterList) {
+			if (!hero.purchased || !hero.IsInFormation(0))
+				continue;
+			bought |= hero.BuyLevels(1) == eHeroPurchase::Done;
+			bought |= hero.BuyReinforceLevels(1) == eHeroPurchase::Done;
+		}
 	}
 }
 
@@ -143,6 +201,11 @@ void LongRun::PrintHour(double hour) {
 	             EnumName(state.stageMode), state.stage, player.GetRealMaxStage(state.stageMode),
 	             player.GetAssetAmount(eAssetType::Gold), saved, failed, Http::SentRequests(),
 	             CountNodes(*Game::Current().Root()))
+	          .c_str(),
+	      stdout);
+	fputs(Format("        silver {0}, rebirths {1}, rebirth points {2}, claims {3}\n",
+	             player.GetAssetAmount(eAssetType::Silver), rebirths, player.GetAssetAmount(eAssetType::RebirthPoint),
+	             claims)
 	          .c_str(),
 	      stdout);
 	fflush(stdout);

@@ -19,7 +19,10 @@ public:
 private:
 	void Start();
 	void PlayMinute();
+	void UseQuests() const;
 	void LevelUpHeroes() const;
+	void ClaimRewards();
+	void RebirthWhenStuck();
 	void MoveServerClock(int32_t seconds) const;
 	void PrintHour(double hour);
 	void QuitAndCompare() const;
@@ -28,5 +31,9 @@ private:
 	std::string popup; // a message of the system, which ends the run
 	int64_t saved = 0;
 	int64_t failed = 0;
+	int64_t claims = 0;
+	int64_t rebirths = 0;
+	int32_t highestStage = 0; // of this run through the stages
+	int32_t minutesWithoutNews = 0;
 	std::vector<float> frames; // of this hour, in milliseconds
 };

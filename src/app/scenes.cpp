@@ -12,9 +12,11 @@
 #include "flow/start_manager.h"
 #include "flow/system_popup.h"
 #include "foundation/game_option.h"
+#include "guide/repect_mission_manager.h"
 #include "net/signals.h"
 #include "net/system_popup_manager.h"
 #include "net/www_manager.h"
+#include "rebirth/rebirth_upgrades.h"
 #include "ui/alarms.h"
 #include "ui/default_ui_manager.h"
 #include "ui/game_flow.h"
@@ -46,6 +48,9 @@ void BuildGame() {
 	Scenery::Join(flow);
 	StageJewelManager::Join(flow);
 	PvPBuffs::Join(flow);
+	ShoesManager::Join(flow);
+	RebirthGodManager::Join(flow);
+	RepectMissionManager::Join(flow);
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
 	GameOption::Init();

@@ -34,6 +34,7 @@ public:
 	virtual float GetStageSilverGain() const = 0; // a fraction
 	// What the own heroes lose in fights of the guild, in per cent: who stands low in its research loses more.
 	virtual int32_t GetMyAllyPenalty() const = 0;
+	virtual float GetRebirthPointGain() const { return 0; } // a fraction
 
 protected:
 	~GuildGains() = default;

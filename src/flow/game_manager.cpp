@@ -155,7 +155,8 @@ Task<> GameManager::PlayFirstStage() {
 void GameManager::Step() {
 	const GameState& state = GameState::Current();
 	HoldUnits();
-	if (state.systemPopupShown || !state.inited || !state.allInited)
+	// What the player earned after the last save would be gone.
+	if (state.systemPopupShown || !state.inited || !state.allInited || quitting)
 		return;
 	const GameFlow& flow = GameFlow::Current();
 	const auto step = [](const auto& call) { call(); };
@@ -198,8 +199,16 @@ void GameManager::StopStartCoroutine() {
 	StageFlow::Instance().StopStartCoroutine();
 }
 
+void GameManager::StopStage() {
+	StageFlow::Instance().StopStage();
+}
+
 void GameManager::SetCurrentStageMode(eStageMode region, bool changeBackground) {
 	StageFlow::Instance().SetCurrentStageMode(region, changeBackground);
+}
+
+Task<> GameManager::LoadBG() {
+	return BGLayerManager::Instance().LoadRegion();
 }
 
 void GameManager::ForceSave() {

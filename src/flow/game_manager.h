@@ -19,7 +19,9 @@ public:
 
 	void RestartStage(bool changeTheme) override;
 	void StopStartCoroutine() override;
+	void StopStage() override;
 	void SetCurrentStageMode(eStageMode region, bool changeBackground) override;
+	Task<> LoadBG() override;
 	// The game's own pause. Units and shots move on only when nothing else holds the game.
 	void SetPause(bool pause) override;
 	void ForceSave() override;

@@ -232,6 +232,12 @@ void BGLayerManager::Init() {
 }
 
 Task<> BGLayerManager::coInit() {
+	co_await LoadRegion();
+	SetBg(eBGMode::StageBattle, -1);
+	finishedLoading = true;
+}
+
+Task<> BGLayerManager::LoadRegion() {
 	const GameState& state = GameState::Current();
 	const auto label = eAddressableLabel(int(eAddressableLabel::StageForest) + int(state.stageMode));
 	const std::shared_ptr<const AssetLoad> load = Util::LoadAllAssetsByLabel(label);
@@ -241,8 +247,6 @@ Task<> BGLayerManager::coInit() {
 	// The game can be played before a neutral picture too.
 	if (!loaded)
 		Log::Error("The background of the region cannot be loaded");
-	SetBg(eBGMode::StageBattle, -1);
-	finishedLoading = true;
 }
 
 Task<> BGLayerManager::LoadBG(eGameType gameType, int32_t bgType, std::function<void(bool)> onComplete) {

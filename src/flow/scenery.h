@@ -24,6 +24,8 @@ public:
 	void Init();
 	bool finishedLoading = false;
 
+	// Loads the land of the region that is played.
+	Task<> LoadRegion();
 	// Loads what a mode is about to show. `bgType` chooses among the backgrounds of dungeons, explorations and raids.
 	Task<> LoadBG(eGameType gameType, int32_t bgType, std::function<void(bool)> onComplete);
 	// Index -1 takes that of the region, or any of the first three in other modes.

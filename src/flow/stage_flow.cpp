@@ -179,13 +179,17 @@ void StageFlow::SetPrevStage() {
 		RestartStage(false);
 }
 
-void StageFlow::RestartStage(bool changeTheme) {
-	GameState& state = GameState::Current();
+void StageFlow::StopStage() {
 	BattleState::Current().finishedBattle = true;
-	state.stopBattle = true;
+	GameState::Current().stopBattle = true;
 	StopStartCoroutine();
 	returning.Stop();
 	scrolling.Stop();
+}
+
+void StageFlow::RestartStage(bool changeTheme) {
+	const GameState& state = GameState::Current();
+	StopStage();
 	CombatTextManager::Instance().DestroyAll();
 	UnitManager::Instance().DestroyAll();
 	if (changeTheme)

@@ -25,6 +25,8 @@ public:
 	void RestartStage(bool changeTheme);
 	// Ends what is planned for the battle.
 	void StopStartCoroutine();
+	// Also the battle itself, without a result. It stands still until `RestartStage`.
+	void StopStage();
 
 	// The gold of a stage that was cleared before.
 	static int64_t GetGoldAmountCleardStage(int32_t stage);

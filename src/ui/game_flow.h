@@ -12,7 +12,11 @@ class StageControl {
 public:
 	virtual void RestartStage(bool changeTheme) = 0;
 	virtual void StopStartCoroutine() = 0;
+	// Ends the stage without a result. It stands still until `RestartStage`.
+	virtual void StopStage() = 0;
 	virtual void SetCurrentStageMode(eStageMode region, bool changeBackground) = 0;
+	// Loads the land of the region. Without its picture the game goes on before a neutral one.
+	virtual Task<> LoadBG() = 0;
 	virtual void SetPause(bool pause) = 0;
 	virtual void ForceSave() = 0;
 	virtual void Quit() = 0;

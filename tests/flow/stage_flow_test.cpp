@@ -87,6 +87,24 @@ TEST_F(StageFlowTest, ARestartFitsAnyMoment) {
 	}
 }
 
+// As a rebirth needs it, right after a win.
+TEST_F(StageFlowTest, AStoppedStageLeadsNowhere) {
+	Begin(30);
+	Kill(eUnitTeam::Enemy);
+	game.Run(0.5f);
+	ASSERT_EQ(won, std::vector<int32_t>{30});
+	stages.StopStage();
+	player.ResetMaxStageLevel();
+	game.Run(10);
+	EXPECT_TRUE(state.stopBattle);
+	EXPECT_EQ(started, std::vector<int32_t>{30});
+	EXPECT_EQ(player.GetCurrentMaxStage(state.stageMode), 0);
+	stages.RestartStage(true);
+	game.Run(3);
+	EXPECT_EQ(started, (std::vector<int32_t>{30, 1}));
+	EXPECT_EQ(player.GetCurrentMaxStage(state.stageMode), 0);
+}
+
 TEST_F(StageFlowTest, ShoesSkipStagesThatWereReachedBefore) {
 	flow.skippedStages.Fill("ShoesManager", [] { return 2; });
 	player.userSaveData.rs[0] = 20;
