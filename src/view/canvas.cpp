@@ -105,6 +105,12 @@ void Canvas::SetZoom(float factor, float x, float y) {
 	zoomY = y;
 }
 
+void Canvas::SetTurn(float degrees, float x, float y) {
+	turn = degrees;
+	turnX = x;
+	turnY = y;
+}
+
 Area Canvas::Zoomed(Area area) const {
 	if (zoom == 1)
 		return area;
@@ -132,7 +138,12 @@ void Canvas::Put(const Picture& picture, Area target, Color tint, bool adds) {
 	SDL_SetTextureBlendMode(texture, adds ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
 	const SDL_Rect source = ToRect(picture.area);
 	const SDL_Rect place = ToRect(Zoomed(target));
-	SDL_RenderCopy(renderer, texture, &source, &place);
+	if (turn == 0) {
+		SDL_RenderCopy(renderer, texture, &source, &place);
+		return;
+	}
+	const SDL_Point middle{int(std::lround(turnX)) - place.x, int(std::lround(turnY)) - place.y};
+	SDL_RenderCopyEx(renderer, texture, &source, &place, double(turn), &middle, SDL_FLIP_NONE);
 }
 
 void Canvas::Draw(const Picture& picture, int x, int y) {

@@ -65,6 +65,8 @@ public:
 
 	// Everything is drawn that much larger around this point, for things that grow and shrink for a moment. 1 ends it.
 	void SetZoom(float factor, float x = 0, float y = 0);
+	// Pictures are turned by so many degrees clockwise around this point. 0 ends it.
+	void SetTurn(float degrees, float x = 0, float y = 0);
 
 	// Nothing is drawn outside. Clips lie within those around them.
 	void PushClip(Area area);
@@ -98,4 +100,7 @@ private:
 	float zoom = 1;
 	float zoomX = 0;
 	float zoomY = 0;
+	float turn = 0;
+	float turnX = 0;
+	float turnY = 0;
 };

@@ -27,6 +27,14 @@ Area Inset(Area area, int by) {
 	return {area.x + by, area.y + by, std::max(0, area.width - 2 * by), std::max(0, area.height - 2 * by)};
 }
 
+// In degrees, counterclockwise.
+float TurnOf(const Node& node) {
+	float turn = 0;
+	for (const Node* one = &node; one; one = one->Parent())
+		turn += one->Angles().z;
+	return turn;
+}
+
 const ButtonLook& LookOf(const ButtonStyle& style, const Button& button) {
 	if (const Toggle* toggle = dynamic_cast<const Toggle*>(&button); toggle && toggle->IsOn())
 		return style.chosen;
@@ -82,6 +90,7 @@ void SceneView::Draw(int newLeft) {
 			break;
 		}
 		canvas.SetZoom(1);
+		canvas.SetTurn(0);
 	}
 	if (clipped)
 		canvas.PopClip();
@@ -131,6 +140,8 @@ SceneView::Spot SceneView::Enter(const Drawn& drawn, const Widget& widget) {
 	const Vector2 origin = ToCanvas(drawn, node.WorldPosition());
 	if (factor != 1)
 		canvas.SetZoom(factor, origin.x, origin.y);
+	if (const float turn = TurnOf(node); turn != 0)
+		canvas.SetTurn(-turn, origin.x, origin.y);
 	const float drawnScale = factor == 1 ? scale : usual;
 	const Rect bounds = widget.Bounds();
 	// Each edge is rounded by itself, so that neighbours meet.
@@ -404,6 +415,7 @@ void SceneView::DrawFigure(const Drawn& drawn) {
 		const float width = size.y > 0 ? height * size.x / size.y : height;
 		const PlacedPicture& picture =
 		    gallery->Sprite(sprite.atlas, sprite.name, Round(width), Round(height), unit / pixelsPerUnit);
+		canvas.SetTurn(-TurnOf(node), place.x, place.y);
 		canvas.Draw(picture.picture, Round(place.x - width / 2) + picture.x, Round(place.y - height / 2) + picture.y,
 		            tint);
 		return;

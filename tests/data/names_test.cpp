@@ -7,6 +7,7 @@
 #include "data/stages.h"
 #include "data/stat_names.h"
 #include "engine/art.h"
+#include "engine/folders.h"
 #include "engine/game.h"
 #include "foundation/bi.h"
 #include "foundation/locale.h"
@@ -32,7 +33,7 @@ struct Names : testing::Test {
 
 TEST_F(Names, EveryIconHasItsPicture) {
 	Art art;
-	art.Load(ASSETS_DIR "/art.xml");
+	art.Load((Folders::Assets() / "art.xml").string());
 	const auto look = [&](const std::string& atlas, const std::string& name) {
 		if (!name.empty())
 			art.Picture(atlas, name);

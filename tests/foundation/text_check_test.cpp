@@ -1,3 +1,4 @@
+#include "engine/folders.h"
 #include "engine/log.h"
 #include "engine/xml.h"
 #include "foundation/text_hash.h"
@@ -223,7 +224,7 @@ std::string Complaints(const std::string& name, const std::vector<UsedText>& tex
 	return complaints;
 }
 
-const fs::path assets = ASSETS_DIR;
+const fs::path assets = Folders::Assets();
 
 std::vector<fs::path> TableFiles() {
 	std::vector<fs::path> files = {assets / "text" / "LocaleData.xml", assets / "text" / "HeroPassiveLocaleData.xml"};

@@ -6,6 +6,7 @@
 #include "data/rewards.h"
 #include "data/user_data.h"
 #include "engine/art.h"
+#include "engine/folders.h"
 #include "engine/game.h"
 #include "engine/log.h"
 #include "foundation/game_state.h"
@@ -344,7 +345,7 @@ TEST_F(Artifacts, TextsTellTheEffect) {
 
 TEST_F(Artifacts, EveryOneHasItsTextsAndItsPicture) {
 	Art art;
-	art.Load(ASSETS_DIR "/art.xml");
+	art.Load((Folders::Assets() / "art.xml").string());
 	for (const char* language : {"ko", "en"}) {
 		Locale::SetLanguage(language);
 		for (const UserArtifactInfo& artifact : artifacts.artifactList) {

@@ -2,6 +2,7 @@
 
 #include "data/item_data.h"
 #include "engine/art.h"
+#include "engine/folders.h"
 #include "engine/game.h"
 #include "items/ability_texts.h"
 
@@ -27,7 +28,7 @@ ItemInfo Talisman(eItemSpecialAbility ability, int32_t value = 5) {
 
 TEST_F(ItemNames, EveryItemHasANameAndAPicture) {
 	Art art;
-	art.Load(ASSETS_DIR "/art.xml");
+	art.Load((Folders::Assets() / "art.xml").string());
 	std::string nameless, invisible;
 	for (const ItemInfo& item : ItemData::GetItemList()) {
 		const std::string id = std::to_string(int32_t(item.row->itemID)) + ' ';

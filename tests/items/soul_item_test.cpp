@@ -3,6 +3,7 @@
 #include "data/hero_sources.h"
 #include "data/user_data.h"
 #include "engine/art.h"
+#include "engine/folders.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
@@ -97,7 +98,7 @@ TEST_F(SoulItems, TwoItemsCompareStatByStat) {
 
 TEST_F(SoulItems, EveryOneHasANameAndAPicture) {
 	Art art;
-	art.Load(ASSETS_DIR "/art.xml");
+	art.Load((Folders::Assets() / "art.xml").string());
 	for (int32_t slot = 0; slot < int32_t(Slot::Max); slot++)
 		for (int32_t quality = 0; quality < int32_t(Max); quality++)
 			for (const int32_t level : {1, 7, 20, 21, 100, 5000}) {
