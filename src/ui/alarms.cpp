@@ -60,8 +60,9 @@ void ToDoAlarmManager::Init() {
 }
 
 bool ToDoAlarmManager::IsNew(eAlarmType type) {
+	// The switch last: its key is a long text, and mostly nothing is due.
 	const ToDoAlarm& alarm = Alarms()[size_t(type)];
-	return Util::GetAlarmKeyOption(type) && alarm.isDue && alarm.isDue();
+	return alarm.isDue && alarm.isDue() && Util::GetAlarmKeyOption(type);
 }
 
 void ToDoAlarmManager::UpdateNew() {

@@ -10,6 +10,7 @@
 #include "foundation/templates.h"
 #include "ui/message_box_manager.h"
 #include "ui/tool_tip.h"
+#include "ui/ui_effects.h"
 
 void GettingAssetItem::Init(const AssetInfoClass& reward, bool alone) {
 	asset = reward;
@@ -41,7 +42,9 @@ void GettingAsset::Show(std::string_view from, bool needToUpdateAsset, std::vect
 	shownAt = Game::Current().Time();
 	opening.Stop();
 	opening = PopOpen();
-	if (Particles* burst = Effects::Current().Make("StarEffect", content.Get())) {
+	if (Particles* burst = Effects::Current().Make("RewardBurst", content.Get())) {
+		burst->GetNode()->SetSiblingIndex(0);
+		burst->GetNode()->SetScale(effectScale);
 		Util::SetLayer(burst->GetNode(), eLayerType::MessageBox);
 		burst->finished.Connect(burst, [burst] { Destroy(burst->GetNode()); });
 		burst->Play();

@@ -5,6 +5,8 @@
 #include "foundation/game_state.h"
 #include "foundation/scene_helpers.h"
 
+#include <algorithm>
+
 void Balloon::Init(PoolingObjectInfo& pooled, std::string text, Unit* speaker, float duration) {
 	poi = &pooled;
 	unit = speaker;
@@ -18,9 +20,15 @@ void Balloon::Show(std::string text, float duration) {
 	UpdatePos();
 }
 
+// Over the head, but never beyond the sides of the screen.
 void Balloon::UpdatePos() {
-	if (unit)
-		GetNode()->SetWorldPosition(ExtensionMethods::ToUIPosFromWorldPos(unit->GetHeadPos()));
+	constexpr float screenWidth = 720, edge = 8;
+	if (!unit)
+		return;
+	Vector2 place = ExtensionMethods::ToUIPosFromWorldPos(unit->GetHeadPos());
+	const float room = std::max(0.0f, (screenWidth - Get<Widget>()->Width()) / 2 - edge) * GetNode()->WorldScale().x;
+	place.x = std::clamp(place.x, -room, room);
+	GetNode()->SetWorldPosition(place);
 }
 
 void Balloon::FixedStep() {
