@@ -32,9 +32,16 @@ TEST_F(HeroTest, ALevelIsPaidOrNotGiven) {
 	EXPECT_EQ(hero.silverLevel, 2);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Silver), 7);
 
+	int32_t reachedCap = 0;
+	PlayerSignals::Current().questCounted.Connect(&player, [&](eQuestID quest, int32_t count) {
+		reachedCap += quest == eQuestID::HeroSilverLevelUpToMax ? count : 0;
+	});
 	player.IncreaseAsset(eAssetType::Silver, 1'000'000'000);
 	EXPECT_EQ(hero.BuyLevels(99), eHeroPurchase::AtCap);
-	EXPECT_EQ(hero.BuyLevels(98), eHeroPurchase::Done);
+	EXPECT_EQ(hero.BuyLevels(97), eHeroPurchase::Done);
+	EXPECT_EQ(reachedCap, 0);
+	EXPECT_EQ(hero.BuyLevels(1), eHeroPurchase::Done);
+	EXPECT_EQ(reachedCap, 1);
 	EXPECT_EQ(hero.silverLevel, hero.GetLimitSilverMaxLevel());
 
 	EXPECT_EQ(hero.BuyReinforceLevels(1), eHeroPurchase::NotEnoughAsset);

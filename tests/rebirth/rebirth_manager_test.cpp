@@ -192,6 +192,47 @@ TEST_F(RebirthTest, JewelsAndAdvertsBringMore) {
 	EXPECT_EQ(link.waiting.size(), 3u);
 }
 
+// The game ends right after the press, or in the second in which the land is loaded.
+TEST(KilledRebirth, IsThereAsAWholeOrNotAtAll) {
+	std::optional<Game> game(std::in_place);
+	TestLink link;
+	const auto start = [&]() -> UserData& {
+		game.reset();
+		game.emplace();
+		link.Connect();
+		DataManager::Instance().Init();
+		link.AnswerAll();
+		GameState::Current().inited = GameState::Current().allInited = true;
+		LinkState::Current().saveTimeDelay = 1;
+		return *DataManager::Instance().userData;
+	};
+	const auto save = [&] {
+		for (int i = 0; i < 4; i++) {
+			game->Step(0.5f);
+			link.AnswerAll();
+		}
+	};
+	for (const bool saved : {false, true}) {
+		UserData& player = start();
+		player.userSaveData.ms[0] = player.userSaveData.rs[0] = 100;
+		player.userSaveData.asset[size_t(eAssetType::Silver)] = 500;
+		DataManager::Instance().RealForceSaveData();
+		save();
+		std::optional<TestControl> control(std::in_place);
+		GameFlow::Current().control = &*control;
+		ASSERT_EQ(RebirthManager::Instance().DoRebirth(eRebirthPayment::Free, Forest), Done);
+		if (saved)
+			save();
+		control.reset();
+
+		const UserData& later = start();
+		EXPECT_EQ(later.GetCurrentMaxStage(Forest), saved ? 0 : 100);
+		EXPECT_EQ(later.GetAssetAmount(eAssetType::Silver), saved ? 0 : 500);
+		EXPECT_EQ(later.GetAssetAmount(eAssetType::RebirthPoint) > 0, saved);
+		EXPECT_EQ(later.GetRealMaxStage(Forest), 100);
+	}
+}
+
 // -- the bonus region
 
 TEST_F(RebirthTest, TheBonusRegionChangesEveryTwoHours) {
