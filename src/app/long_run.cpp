@@ -1,6 +1,7 @@
 #include "app/long_run.h"
 
 #include "app/taps.h"
+#include "battle/stage_jewels.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/signals.h"
@@ -35,6 +36,13 @@ size_t CountNodes(const Node& node) {
 	size_t count = 1;
 	for (const auto& child : node.Children())
 		count += CountNodes(*child);
+	return count;
+}
+
+int32_t CountStones() {
+	int32_t count = 0;
+	for (const EnumNames::Entry& region : NamesOf(eStageMode()).Entries())
+		count += StageJewelManager::Instance().GetStageJewelData().GetAmount(eStageMode(region.value));
 	return count;
 }
 
@@ -197,9 +205,10 @@ void LongRun::MoveServerClock(int32_t seconds) const {
 void LongRun::PrintHour(double hour) {
 	const GameState& state = GameState::Current();
 	const UserData& player = *DataManager::Instance().userData;
-	fputs(Format("{0:F2} h: {1} {2} (highest {3}), gold {4}, saves {5} ({6} failed), requests {7}, objects {8}\n", hour,
-	             EnumName(state.stageMode), state.stage, player.GetRealMaxStage(state.stageMode),
-	             player.GetAssetAmount(eAssetType::Gold), saved, failed, Http::SentRequests(),
+	fputs(Format("{0:F2} h: {1} {2} (highest {3}), gold {4}, stones of the day {5}, saves {6} ({7} failed), requests "
+	             "{8}, objects {9}\n",
+	             hour, EnumName(state.stageMode), state.stage, player.GetRealMaxStage(state.stageMode),
+	             player.GetAssetAmount(eAssetType::Gold), CountStones(), saved, failed, Http::SentRequests(),
 	             CountNodes(*Game::Current().Root()))
 	          .c_str(),
 	      stdout);

@@ -7,6 +7,7 @@
 #include "engine/game.h"
 #include "engine/layouts.h"
 #include "flow/game_manager.h"
+#include "flow/loading_manager.h"
 #include "flow/platform_services.h"
 #include "flow/scenery.h"
 #include "flow/start_manager.h"
@@ -19,8 +20,10 @@
 #include "rebirth/rebirth_upgrades.h"
 #include "ui/alarms.h"
 #include "ui/default_ui_manager.h"
+#include "ui/device_manager.h"
 #include "ui/game_flow.h"
 #include "ui/message_box_manager.h"
+#include "ui/power_saving.h"
 #include "ui/sound_manager.h"
 
 namespace {
@@ -43,8 +46,11 @@ void BuildGame() {
 	SystemPopupManager::Instance();
 	GameFlow& flow = GameFlow::Current();
 	SoundManager::Join(flow);
+	DeviceManager::Join(flow);
 	DefaultUIManager::Join(flow);
 	ToDoAlarmManager::Join(flow);
+	SystemUtil::Join(flow);
+	LoadingManager::Join(flow);
 	Scenery::Join(flow);
 	StageJewelManager::Join(flow);
 	PvPBuffs::Join(flow);

@@ -1,5 +1,6 @@
 #include "app/taps.h"
 
+#include "engine/camera.h"
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "engine/input.h"
@@ -23,13 +24,21 @@ Node* FindShown(const Node& from, std::string_view name) {
 	return nullptr;
 }
 
+// Whether a finger on the middle of the node would mean it, and not what lies over it.
+bool TakesTouch(const Node& node) {
+	const Widget* const widget = node.Get<Widget>();
+	const Vector3 middle = widget ? Lerp(widget->Corners()[0], widget->Corners()[2], 0.5f) : node.WorldPosition();
+	const TouchArea* const area = Game::Current().input.Find(Flat(Camera::Of(Layers::Of(node)).ToScreen(middle)));
+	return area && (area->GetNode()->IsBelow(&node) || node.IsBelow(area->GetNode()));
+}
+
 } // namespace
 
 void Taps::Tap(std::string_view name) {
 	Game& game = Game::Current();
 	for (float waited = 0; waited < patience; waited += frame) {
 		game.Step(frame);
-		if (Node* node = FindShown(*game.Root(), name)) {
+		if (Node* node = FindShown(*game.Root(), name); node && TakesTouch(*node)) {
 			game.input.Tap(*node);
 			game.Run(2 * frame);
 			return;

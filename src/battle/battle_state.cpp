@@ -23,7 +23,7 @@ float BattleState::GetGameSpeed() const {
 }
 
 float BattleState::GetDeltaTime(bool applyGameSpeed) const {
-	if (GameState::Current().IsPause())
+	if (const GameState& game = GameState::Current(); game.IsPause() || game.systemPopupShown)
 		return 0;
 	const float frame = std::max(FrameTime(), limitedFrame);
 	// While the frame rate is limited the speed counts in any case.

@@ -35,6 +35,9 @@ public:
 	// there is no effect of that name.
 	Particles* Make(std::string_view name, Node* parent) const;
 
+	// How many of their particles are made, 0 to 1, for devices that are slow at drawing.
+	float density = 1;
+
 private:
 	std::map<std::string, Effect, std::less<>> effects;
 };

@@ -1,5 +1,6 @@
 #include "engine/particles.h"
 
+#include "engine/effects.h"
 #include "engine/game.h"
 
 #include <algorithm>
@@ -73,12 +74,14 @@ void Particles::ClipStep() {
 	time += passed;
 	if (time < emitter->delay)
 		return;
+	// A single particle is the thing itself, however few there may be.
+	const float density = Effects::Current().density;
 	if (!begun) {
 		begun = true;
-		Emit(emitter->burst);
+		Emit(int(std::ceil(float(emitter->burst) * density)));
 	}
 	const float length = duration >= 0 ? duration : emitter->duration;
-	owed += emitter->rate * passed;
+	owed += emitter->rate * passed * density;
 	Emit(int(owed));
 	owed -= std::floor(owed);
 	if (time < emitter->delay + length)

@@ -5,7 +5,10 @@
 #include "battle/screens/battle_overlay.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/item_filters.h"
 #include "data/server_prefab_data.h"
+#include "engine/preferences.h"
+#include "flow/platform_services.h"
 #include "flow/scenery.h"
 #include "flow/stage_flow.h"
 #include "flow/start_manager.h"
@@ -15,6 +18,7 @@
 #include "net/time_manager.h"
 #include "ui/asset_effects.h"
 #include "ui/busy_indicator.h"
+#include "ui/pooling_manager.h"
 
 #include <utility>
 
@@ -31,8 +35,12 @@ void MarkTeamAsEdited() {
 void GameManager::Made() {
 	GameFlow::Current().control = this;
 	Game::Current().quit.Connect(this, &GameManager::Quit);
+	iOSManager::Instance().started.Connect(this, &GameManager::DoStart);
 	BattleState::Current().userSpeed = gameSpeed;
 	TakePlaces();
+	// The rarest one is made when it is first needed.
+	for (auto effect = int(eEffectType::Bullet) + 1; effect < int(eEffectType::CFX2_SoulsEscape_Orange); effect++)
+		PoolingManager::Instance().pooledEffects.emplace_back(EnumName(eEffectType(effect)));
 	StartManager::Instance().ShowStartEffect();
 }
 
@@ -49,6 +57,7 @@ void GameManager::TakePlaces() {
 	flow.start.Fill("ServerTime", [this] { return AskForTime(); });
 	flow.start.Fill("Player", [this] { return WaitForPlayer(); });
 	flow.start.Fill("UnitManager", [] { BattleOverlay::Instance(); });
+	flow.start.Fill("StoreReviewManager", [] { StoreReviewManager::Instance().Init(); });
 	flow.start.Fill("Region", [this] {
 		SetCurrentStageMode(DataManager::Instance().userData->userSaveData.currentStageMode, false);
 		SetPause(false);
@@ -58,18 +67,22 @@ void GameManager::TakePlaces() {
 	flow.start.Fill("Inited", [this] { return FinishInit(); });
 	flow.start.Fill("Save", [this] { ForceSave(); });
 	flow.start.Fill("CameraSize", [] { Scenery::Instance().ChangeCameraSize(); });
+	flow.start.Fill("PrefabOptions", &Util::InitPrefabOption);
 
 	flow.firstStage.Fill("Units", [this] { return PlayFirstStage(); });
 	flow.firstStage.Fill("Title", [] { StartManager::Instance().Hide(); });
 	flow.firstStage.Fill("AssetLogManager", [] { AssetLogManager::Instance().Init(); });
 	flow.firstStage.Fill("BeginnerTeam", &MarkTeamAsEdited);
 
+	flow.fieldTouch.Fill("UnitManager", [](Vector2 place) { UnitManager::Instance().PickUnit(place); });
 	flow.frame.Fill("DataManager", [] { DataManager::Instance().BattleUpdate(); });
 }
 
 void GameManager::DoStart() {
 	if (std::exchange(calledInit, true))
 		return;
+	// Whoever switched the saving off meant that run.
+	Preferences::SetInt("DNS", 0);
 	StartManager::Instance().Init();
 	RunStart();
 }
@@ -165,10 +178,27 @@ void GameManager::Step() {
 		return;
 	if (FrameNumber() % 60 == 0)
 		flow.second.ForEach(step);
-	BattleState::Current().BattleUpdate();
+	BattleState& battle = BattleState::Current();
+	if (!PassesFrameLimit()) {
+		battle.battleTime += battle.GetGameSpeed() * FrameTime();
+		return;
+	}
+	battle.BattleUpdate();
 	if (!state.stopBattle)
 		flow.battle.ForEach(step);
 	flow.screen.ForEach(step);
+}
+
+// With a limited rate the battle skips frames, and takes over at most one step of their time.
+bool GameManager::PassesFrameLimit() {
+	const float step = BattleState::Current().limitedFrame;
+	if (step <= 0)
+		return true;
+	restOfFrames += FrameTime();
+	if (restOfFrames < step)
+		return false;
+	restOfFrames = std::min(restOfFrames - step, step);
+	return true;
 }
 
 void GameManager::LateStep() {
@@ -182,7 +212,8 @@ void GameManager::SetPause(bool pause) {
 
 // Several hold the game, each with a flag of its own.
 void GameManager::HoldUnits() {
-	const bool hold = GameState::Current().IsPause();
+	const GameState& state = GameState::Current();
+	const bool hold = state.IsPause() || state.systemPopupShown;
 	if (std::exchange(unitsHeld, hold) == hold)
 		return;
 	BulletManager::Instance().SetPause(hold);
@@ -209,6 +240,18 @@ void GameManager::SetCurrentStageMode(eStageMode region, bool changeBackground) 
 
 Task<> GameManager::LoadBG() {
 	return BGLayerManager::Instance().LoadRegion();
+}
+
+void GameManager::LoadBG(eGameType gameType, int32_t bgType, std::function<void(bool)> onComplete) {
+	BGLayerManager::Instance().LoadBG(gameType, bgType, std::move(onComplete));
+}
+
+void GameManager::SetBg(eBGMode bgMode, int32_t index) {
+	BGLayerManager::Instance().SetBg(bgMode, index);
+}
+
+void GameManager::ActiveRandomEnv() {
+	Scenery::Instance().ActiveRandomEnv();
 }
 
 void GameManager::ForceSave() {

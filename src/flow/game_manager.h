@@ -22,6 +22,9 @@ public:
 	void StopStage() override;
 	void SetCurrentStageMode(eStageMode region, bool changeBackground) override;
 	Task<> LoadBG() override;
+	void LoadBG(eGameType gameType, int32_t bgType, std::function<void(bool)> onComplete) override;
+	void SetBg(eBGMode bgMode, int32_t index) override;
+	void ActiveRandomEnv() override;
 	// The game's own pause. Units and shots move on only when nothing else holds the game.
 	void SetPause(bool pause) override;
 	void ForceSave() override;
@@ -42,8 +45,10 @@ private:
 	Task<> PlayFirstStage();
 	Task<> SaveAndEnd();
 	void HoldUnits();
+	bool PassesFrameLimit();
 
 	bool calledInit = false;
 	bool unitsHeld = true;
 	bool quitting = false;
+	float restOfFrames = 0;
 };

@@ -6,11 +6,10 @@
 #include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/effects.h"
-#include "foundation/asset_loading.h"
 #include "foundation/game_option.h"
 #include "foundation/templates.h"
 #include "ui/battle_view.h"
-#include "ui/game_flow.h"
+#include "ui/texture_loading.h"
 
 #include <cmath>
 
@@ -63,7 +62,9 @@ void Scenery::Made() {
 		Camera* const camera = container->AddChild("Camera")->Add<Camera>();
 		camera->layers = layers;
 		mainCamera.emplace_back(camera);
+		view.toHideCameras.emplace_back(camera);
 	}
+	view.skillEffects = mainCamera.back();
 	ChangeCameraSize();
 }
 
@@ -222,6 +223,7 @@ Task<> Scenery::coChangeBG(int32_t, bool next) {
 void BGLayerManager::Made() {
 	Camera* const camera = Game::Current().Root()->AddChild("Background Camera")->Add<Camera>();
 	camera->layers = 1u << int(eLayerType::BG);
+	BattleView::Current().toHideCameras.emplace_back(camera);
 	GetNode()->SetPosition({0, landHeight});
 	BattleView::Current().land = GetNode();
 	SetBg(eBGMode::StageBattle, -1);
@@ -239,8 +241,8 @@ Task<> BGLayerManager::coInit() {
 
 Task<> BGLayerManager::LoadRegion() {
 	const GameState& state = GameState::Current();
-	const auto label = eAddressableLabel(int(eAddressableLabel::StageForest) + int(state.stageMode));
-	const std::shared_ptr<const AssetLoad> load = Util::LoadAllAssetsByLabel(label);
+	const std::shared_ptr<const AssetLoad> load =
+	    Util::LoadAllAssetsByLabel(Util::GetAddressableLabel(state.gameType, 0));
 	co_await Until([&load] { return load->done; });
 	bool loaded = false;
 	co_await LoadBG(state.gameType, 0, [&loaded](bool result) { loaded = result; });

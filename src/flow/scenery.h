@@ -5,6 +5,7 @@
 #include "foundation/enum.h"
 #include "foundation/game_state.h"
 #include "foundation/singleton.h"
+#include "ui/game_flow.h"
 
 #include <cstdint>
 #include <functional>
@@ -12,10 +13,8 @@
 #include <vector>
 
 class Camera;
-struct GameFlow;
 
 ENUM(eBGTheme, None, Forest, Desert, Winter, Arena, Swamp, RockArea, Island)
-ENUM(eBGMode, StageBattle, OtherBattle)
 
 // The land behind the fights: one background for each region, others for the modes. Only one shows at a time.
 class BGLayerManager : public SingletonMono_Destroyable<BGLayerManager> {

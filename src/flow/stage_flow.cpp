@@ -13,6 +13,7 @@
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
 #include "ui/game_flow.h"
+#include "ui/sound_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,6 +63,17 @@ void StageFlow::SetCurrentStage(int32_t stage) {
 	state.stage = std::max(stage, 1);
 	Player().SetClearedStageLevel(state.stage - 1);
 	GameFlow::Current().stageChanged(state.stage);
+	ChooseMusic(Util::IsDragonBossStage(state.stage));
+}
+
+// Dragons have a track of their own; after them the rotation begins anew. Other music goes on.
+void StageFlow::ChooseMusic(bool dragon) {
+	static const std::string dragonTrack = "promotion_001";
+	SoundManager& sound = SoundManager::Instance();
+	if (sound.IsPlaying(dragonTrack) == dragon)
+		return;
+	sound.StopBGM();
+	sound.PlayBGM(dragon ? dragonTrack : std::string());
 }
 
 int32_t StageFlow::GetFirstStage() const {
@@ -94,6 +106,7 @@ Task<> StageFlow::RunStage(bool createAllUnits) {
 	TimerUI::Instance().SetShow(false);
 	co_await Seconds(0.05f);
 	GameFlow::Current().SetCurrentGameType(eGameType::Stage);
+	ChooseMusic(Util::IsDragonBossStage(state.stage)); // in the mode before, no stage is one
 	if (!createAllUnits) {
 		units.DestroyTeam(eUnitTeam::Enemy);
 		units.ReviveHero();
@@ -138,6 +151,7 @@ void StageFlow::FinishStage(eBattleResult result) {
 	GameFlow& flow = GameFlow::Current();
 	GameState& state = GameState::Current();
 	const float pause = BattleState::Current().GetTime(2);
+	ChooseMusic(false);
 	if (result == eBattleResult::Win) {
 		PlayerSignals::Current().questCounted(eQuestID::StageClear, 1);
 		DoRewardGold();
@@ -210,6 +224,8 @@ void StageFlow::DoRewardGold() {
 	UserData& player = Player();
 	const bool isNew = player.GetRealMaxStage(state.stageMode) < state.stage;
 	int64_t amount = isNew ? GetGoldAmountNewStage(state.stage) : GetGoldAmountCleardStage(state.stage);
+	GameFlow::Current().stageGoldFactor.ForEach(
+	    [&](const auto& factor) { amount = Util::ToLong(factor() * float(amount)); });
 	float rate = 0;
 	GameFlow::Current().stageGold.ForEach([&](const auto& bonus) { rate += std::max(bonus(), 0.0f); });
 	rate += player.Get<UserCharacterData>().GetItemSpecialAbilityRate(eItemSpecialAbility::IncreaseGold, -1);

@@ -33,6 +33,7 @@ public:
 
 private:
 	void FinishStage(eBattleResult result);
+	void ChooseMusic(bool dragon);
 	void SetNextStage();
 	void SetPrevStage();
 	void DoRewardGold();

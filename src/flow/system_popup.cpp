@@ -13,8 +13,10 @@
 #include "net/server_address.h"
 #include "net/signals.h"
 #include "net/system_popup_manager.h"
+#include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -23,6 +25,13 @@ namespace {
 using Type = eSystemPopupType;
 
 constexpr float reconnectDelay = 20;
+
+// The window of the clock does not come over these.
+constexpr eMessageBoxType beforeSynchronising[] = {
+    eMessageBoxType::SyncToServer,    eMessageBoxType::Notice,          eMessageBoxType::Setting,
+    eMessageBoxType::SettingContact,  eMessageBoxType::SettingUserInfo, eMessageBoxType::SettingNicknamePay,
+    eMessageBoxType::SettingUserIcon, eMessageBoxType::CreateGuild,     eMessageBoxType::SearchGuildBattleProgress,
+};
 
 // Texts from the server have their own translation; an empty one has none.
 std::string Localised(const std::string& text) {
@@ -159,7 +168,7 @@ void SystemPopup::Show(const SystemPopupInfo& info) {
 	ShowTexts();
 	switch (info.popup) {
 	case Type::Custom:
-		ShowButtons(Localised(info.button), {}, {});
+		ShowButtons(info.button.empty() ? Locale::Text("확인") : Localised(info.button), {}, {});
 		break;
 	case Type::MustUpdate:
 	case Type::NewDownload:
@@ -188,7 +197,9 @@ void SystemPopup::Show(const SystemPopupInfo& info) {
 }
 
 void SystemPopup::ShowTexts() {
-	title->SetText(TitleOf(shown));
+	const std::string name = TitleOf(shown);
+	title->SetText(name);
+	title->SetActive(!name.empty());
 	content->SetText(TextOf(shown));
 }
 
@@ -356,11 +367,23 @@ static const auto syncToServer = WindowOf<SyncToServer>(eMessageBoxType::SyncToS
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SyncToServer);
 });
 
+// Not over what the player is writing or buying.
+bool SyncToServer::CanOpen() {
+	const GameState& state = GameState::Current();
+	if (!state.inited || state.systemPopupShown || LoadingIndicatorManager::Instance().IsShow())
+		return false;
+	const eMainManu menu = MainMenu::Instance().GetCurrentMenu();
+	if (menu == eMainManu::ChatUI || menu == eMainManu::Store)
+		return false;
+	const MessageBoxManager& windows = MessageBoxManager::Instance();
+	return std::ranges::none_of(beforeSynchronising,
+	                            [&](eMessageBoxType type) { return windows.IsShowInAllMessageBox(type); });
+}
+
 void SyncToServer::Listen(Component* owner) {
 	LinkSignals::Current().synchronising.Connect(owner, [] {
-		MessageBoxManager& windows = MessageBoxManager::Instance();
-		if (!windows.IsShowInAllMessageBox(eMessageBoxType::SyncToServer))
-			windows.Show(nullptr, eMessageBoxType::SyncToServer);
+		if (CanOpen())
+			MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SyncToServer);
 	});
 	LinkSignals::Current().synchronised.Connect(owner, [] {
 		MessageBoxManager& windows = MessageBoxManager::Instance();

@@ -104,6 +104,7 @@ public:
 	static void Listen(Component* owner);
 
 private:
+	static bool CanOpen();
 	void DoClose();
 
 	Ref<Label> content;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/node.h"
 
@@ -9,5 +10,7 @@ struct BattleView {
 
 	Ref<Node> land;    // its middle, in px of the interface
 	Ref<Node> cameras; // at 0 they show the middle of the field
-	Signal<> resized;  // the screen has another shape
+	Ref<Camera> skillEffects;
+	std::vector<Ref<Camera>> toHideCameras; // while power is saved
+	Signal<> resized;                       // the screen has another shape
 };

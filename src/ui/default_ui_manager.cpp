@@ -46,6 +46,7 @@ void DefaultUIManager::Join(GameFlow& flow) {
 	// From a building to the village; there the question to quit comes next.
 	flow.backKey.Fill("DefaultUI", [] {
 		if (MainMenu::Instance().GetCurrentMenu() != eMainManu::DefaultUI) {
+			MessageBoxManager::Instance().clicked();
 			MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);
 			return true;
 		}

@@ -1,11 +1,15 @@
 #pragma once
 
+#include "engine/math.h"
 #include "engine/signal.h"
 #include "engine/task.h"
 #include "foundation/game_state.h"
 #include "foundation/places.h"
 
 #include <cstdint>
+#include <functional>
+
+ENUM(eBGMode, StageBattle, OtherBattle)
 
 // What features ask of the game's course, which lies above them. All of it may be called at any moment of a battle.
 class StageControl {
@@ -17,6 +21,11 @@ public:
 	virtual void SetCurrentStageMode(eStageMode region, bool changeBackground) = 0;
 	// Loads the land of the region. Without its picture the game goes on before a neutral one.
 	virtual Task<> LoadBG() = 0;
+	// The land behind a mode's fight. `bgType` chooses among those of dungeons, explorations and raids.
+	virtual void LoadBG(eGameType gameType, int32_t bgType, std::function<void(bool)> onComplete) = 0;
+	// Index -1 takes that of the region, or any of the first three in other modes.
+	virtual void SetBg(eBGMode bgMode, int32_t index) = 0;
+	virtual void ActiveRandomEnv() = 0;
 	virtual void SetPause(bool pause) = 0;
 	virtual void ForceSave() = 0;
 	virtual void Quit() = 0;
@@ -116,14 +125,19 @@ struct GameFlow {
 	Places<void()> late{"Mines"};
 	Places<void()> second{"Cameras", "AttackBuff"}; // each 60th frame
 
-	// Who answers the back key: the first that says so closes what it shows. The first group comes before the game's
-	// own windows, the second closes what lies over the main screen, the third leads back to it.
-	Places<bool()> backKeyFirst{"Toast",         "Chat",         "StageInfoUI",       "PvPInfoUI",
-	                            "DungeonInfoUI", "GettingAsset", "RecallCardsResult", "RebirthResultWindow"};
-	Places<bool()> backKey{"TeamManagement", "PvPInfoUI",   "DungeonInfoUI", "CharacterInventory",
-	                       "ItemDetail",     "PowerSaving", "Chat",          "DefaultUI"};
+	// Who answers the back key: the first that says so closes what it shows. The first group comes before all windows.
+	// Of the second, which closes what lies over the main screen and then leads back to it, an open window leaves only
+	// the bag and its item.
+	Places<bool()> backKeyFirst{"Chat",         "StageInfoUI",       "PvPInfoUI",           "DungeonInfoUI",
+	                            "GettingAsset", "RecallCardsResult", "RebirthResultWindow", "ShowUserInfo"};
+	Places<bool()> backKey{"TeamManagement", "CharacterInventory", "ItemDetail", "PowerSaving", "DefaultUI"};
+	Signal<> leaveAsked; // by that key, in a battle mode
 
-	// What adds to the gold of a stage, as fractions.
+	// Who takes a tap on the battlefield: the first that says so.
+	Places<bool(Vector2)> fieldTouch{"PvPInfoUI", "DungeonInfoUI", "StageTreasureBox", "UnitManager"};
+
+	// What multiplies the gold of a stage, and what then adds to it, as fractions.
+	Places<float()> stageGoldFactor{"BuffManager"};
 	Places<float()> stageGold{"TopRankerBuff", "Guild", "GuildMaster", "Store"};
 	// By how many more stages a win leads on.
 	Places<int32_t()> skippedStages{"ShoesManager"};

@@ -61,6 +61,11 @@ void PoolingObjectInfo::SetParent(Node* parent) {
 }
 
 void PoolingObjectInfo::Init(Node* parent) {
+	// Cards tint the light round them.
+	if (Particles* const light = go->name.find("IconFX") != std::string::npos ? go->Get<Particles>() : nullptr) {
+		light->SetSpeed(1);
+		light->SetTint({});
+	}
 	SetParent(parent);
 }
 
@@ -78,7 +83,10 @@ void PoolingManager::Made() {
 PoolingObjectInfo* PoolingManager::GetPoolingObject(eGamePrefabType prefabType, std::string_view prefabName) {
 	const std::string path = Util::GetPrefabPath(prefabType, prefabName);
 	pools.try_emplace(path, Pool{prefabType, std::string(prefabName), {}});
-	return GetPoolingObject(path);
+	PoolingObjectInfo* const poi = GetPoolingObject(path);
+	if (poi && prefabName.find("EffectUpStar") != std::string_view::npos)
+		Util::SetLayer(poi->go.Get(), eLayerType::UI);
+	return poi;
 }
 
 PoolingObjectInfo* PoolingManager::GetPoolingObject(const std::string& path) {

@@ -1,5 +1,6 @@
 #include "ui/sound_manager.h"
 
+#include "engine/art.h"
 #include "engine/assets.h"
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
@@ -261,9 +262,16 @@ Sounds::State SoundManager::Check(const std::string& name) {
 	const Sounds::State state = Sounds::StateOf(name);
 	if (state == Sounds::State::Damaged)
 		Util::ShowResourceLoadError(false);
-	else if (state == Sounds::State::Silent && silent.insert(name).second)
-		Log::Info("There is no sound " + name);
+	else if (state == Sounds::State::Silent)
+		TellSilence(name);
 	return state;
+}
+
+// The sounds are packages of their own, which need not be installed. That is worth one line for all of them.
+void SoundManager::TellSilence(const std::string& name) {
+	const bool known = Art::Current().Sound(name) != nullptr;
+	if (silent.insert(known ? std::string() : name).second)
+		Log::Info(known ? "Sounds that are not installed stay silent, such as " + name : "There is no sound " + name);
 }
 
 void SoundManager::Play(const std::string& name) {
@@ -308,6 +316,7 @@ void SoundManager::PlayBGM(const std::string& trackKey, bool force) {
 		return;
 	// The last one asked for is played, however long the others take to load.
 	loadingTrack.Stop();
+	track = trackKey;
 	if (!trackKey.empty()) {
 		loadingTrack = SetBGM(trackKey, true);
 		return;
@@ -335,6 +344,7 @@ Task<> SoundManager::SetBGM(std::string trackKey, bool loop) {
 
 void SoundManager::StopBGM() {
 	loadingTrack.Stop();
+	track.clear();
 	CancelAll(this);
 	currentPlayBGMIndex = 0;
 	bgm.Stop();

@@ -32,6 +32,8 @@ public:
 	// forced track starts while music is switched off.
 	void PlayBGM(const std::string& trackKey = {}, bool force = false);
 	void StopBGM();
+	// Or on its way.
+	bool IsPlaying(const std::string& trackKey) const { return track == trackKey; }
 
 	// By the options; the settings try others out.
 	void SetBGMVolume(float volume = -1);
@@ -52,13 +54,15 @@ private:
 
 	Task<> AddEffectSound(std::string name, float volumeFactor);
 	Sounds::State Check(const std::string& name);
+	void TellSilence(const std::string& name);
 	Task<> SetBGM(std::string trackKey, bool loop);
 	void PlayBGMusic() { PlayBGM(); }
 
 	std::map<std::string, Effect> effects;
 	std::vector<Effect*> queue;
-	std::set<std::string> silent; // names without a file, each logged once
+	std::set<std::string> silent; // names that the art list lacks, and an empty one for those without a file
 	SoundSource bgm;
+	std::string track; // the last one asked for
 	Task<> loadingTrack;
 	float effectVolume = 0.05f;
 	int32_t currentPlayBGMIndex = 0;

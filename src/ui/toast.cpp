@@ -114,6 +114,13 @@ void Toast::DoHide(bool hideAll) {
 		eventMessage->SetActive(false);
 }
 
+void Toast::TouchAway() {
+	const bool held = IsShow() && waitForHideTime > untilTouched;
+	DoHide();
+	if (held)
+		released();
+}
+
 bool Toast::IsShow() const {
 	return normalMessage->Active() || centerMessage->Active() || bottomMessage->Active();
 }
@@ -152,10 +159,8 @@ void Toast::ShowNextEvent() {
 void Toast::FixedStep() {
 	if (!GameState::Current().inited)
 		return;
-	if (waitForHideTime > untilTouched && IsShow() && Game::Current().input.Held()) {
-		DoHide();
-		released();
-	}
+	if (waitForHideTime > untilTouched && Game::Current().input.Held())
+		TouchAway();
 	if (!scrolling && !userMessageQueue.empty())
 		ShowNextEvent();
 	if (scrolling) {
@@ -189,10 +194,7 @@ void Toast::FixedStep() {
 
 void Toast::OnClick_Message() {
 	MessageBoxManager::Instance().clicked();
-	const bool held = waitForHideTime > untilTouched;
-	DoHide();
-	if (held)
-		released();
+	TouchAway();
 }
 
 void Toast::OnClick_EventMessage() {

@@ -33,6 +33,8 @@ public:
 
 	static std::string GetMessage(eToastMessage toastMessage);
 	void DoHide(bool hideAll = false);
+	// By the player; one that held the game lets go of it.
+	void TouchAway();
 	bool IsShow() const;
 	// Ends all news, for players who do not want them.
 	void HideEvent();

@@ -80,6 +80,9 @@ public:
 	bool characterInventoryShown = false; // written by the hero equipment inventory
 	Signal<bool> topRightMenuShown;       // missions, attendance and other displays there follow
 	Signal<> powerSavingAsked;
+	// How near the power saving is that starts by itself, 0 to 1.
+	void SetShowPowerSavingProgress(bool show);
+	void SetPowerSavingProgress(float share);
 
 	void OnClick_Auction();
 	void OnClick_Setting();
@@ -131,8 +134,11 @@ private:
 	Ref<Sprite> userPortrait;
 	Ref<Node> youTubeIcon;
 	Ref<Sprite> youTubeIconBorder;
+	std::vector<Ref<Node>> autoPowerSavingContainer;
+	std::vector<Ref<Sprite>> autoPowerSavingProgress;
 	BIND(UIManager, uiTopMenu, stageContainer, stageLabel, hideGameObject, iconMenuContainer, rightMenu, showMoreIcon,
-	     saveIconProgress, newMessageIcon, guildNewIcon, pauseEffect, userPortrait, youTubeIcon, youTubeIconBorder)
+	     saveIconProgress, newMessageIcon, guildNewIcon, pauseEffect, userPortrait, youTubeIcon, youTubeIconBorder,
+	     autoPowerSavingContainer, autoPowerSavingProgress)
 	HANDLERS(UIManager, OnClick_Auction, OnClick_Setting, OnClick_Mail, OnClick_Archivement, OnClick_GuildRanking,
 	         OnClick_Guild, OnClick_ShowRanking, OnClick_ShowAllHero, OnClick_ShowAllEquipment, OnClick_Save,
 	         OnClick_Community, OnClick_UserInfo, OnClick_Guide, OnClick_Discord, OnClick_PowerSaving, OnClick_MoreInfo,

@@ -1,5 +1,4 @@
 #include "data/data_manager.h"
-#include "engine/assets.h"
 #include "engine/curve.h"
 #include "engine/device.h"
 #include "engine/game.h"
@@ -17,6 +16,7 @@
 #include "ui/game_flow.h"
 #include "ui/guide_state.h"
 #include "ui/main_menu.h"
+#include "ui/texture_loading.h"
 #include "ui/toast.h"
 #include "ui/ui_manager.h"
 
@@ -294,6 +294,17 @@ void UIManager::UpdateGuildNewIcon() {
 		guildNewIcon->SetActive(LinkState::Current().guildNo == 0);
 }
 
+void UIManager::SetShowPowerSavingProgress(bool show) {
+	for (const Ref<Node>& sign : autoPowerSavingContainer)
+		sign->SetActive(show);
+	SetPowerSavingProgress(0);
+}
+
+void UIManager::SetPowerSavingProgress(float share) {
+	for (const Ref<Sprite>& sign : autoPowerSavingProgress)
+		sign->fill = share;
+}
+
 void UIManager::ShowTopRightMenu(bool show) {
 	hideGameObject->SetActive(show);
 	topRightMenuShown(show);
@@ -310,11 +321,8 @@ Task<> UIManager::ShowRebirthMap() {
 		map->ForEach<Texture>([&textures](Texture& texture) { textures.emplace_back(&texture); });
 		bool failed = false;
 		for (size_t i = 0; i < textures.size() && !failed; i++) {
-			const std::shared_ptr<const AssetLoad> load = Assets::Load(textures[i]->addressableTextureKey);
-			co_await Until([&load] { return load->done; });
-			failed = load->failed;
-			if (!failed)
-				textures[i]->Show();
+			const bool loaded = co_await Util::LoadToTextureAsync(textures[i].Get());
+			failed = !loaded;
 		}
 		LoadingIndicatorManager::Instance().SetShow(false);
 		if (failed)

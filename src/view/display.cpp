@@ -147,10 +147,20 @@ void Display::ReadEvents() {
 	}
 }
 
+// Frames begin at an even distance. A display that shows them at the same pace keeps the beat itself.
+void Display::WaitForNextFrame() {
+	constexpr double nearlyNow = 0.0015;
+	const double now = double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
+	nextFrame += 1.0 / double(std::max(1, Game::Current().framesPerSecond));
+	if (const double rest = nextFrame - now; rest > nearlyNow)
+		SDL_Delay(uint32_t(std::min(rest, 1.0) * 1000));
+	else
+		nextFrame = now;
+}
+
 void Display::Run() {
 	Game& game = Game::Current();
 	while (!game.Ended()) {
-		const uint64_t start = SDL_GetPerformanceCounter();
 		ReadEvents();
 		game.Frame();
 		speakers.Update();
@@ -162,10 +172,7 @@ void Display::Run() {
 			view->Draw(left);
 			canvas->Present();
 		}
-		const double spent = double(SDL_GetPerformanceCounter() - start) / double(SDL_GetPerformanceFrequency());
-		const double rest = 1.0 / double(std::max(1, game.framesPerSecond)) - spent;
-		if (rest > 0.001)
-			SDL_Delay(uint32_t(rest * 1000));
+		WaitForNextFrame();
 	}
 }
 

@@ -24,14 +24,16 @@ public:
 private:
 	void ReadEvents();
 	void Fit();
+	void WaitForNextFrame();
 	Vector2 ToScreen(int x, int y) const;
 
 	SDL_Window* window = nullptr;
 	std::unique_ptr<Canvas> canvas;
 	std::unique_ptr<SceneView> view;
 	Speakers speakers;
-	float density = 1; // pixels of the canvas for one of the window
-	int left = 0;      // of the screen within the canvas
+	float density = 1;    // pixels of the canvas for one of the window
+	int left = 0;         // of the screen within the canvas
+	double nextFrame = 0; // seconds of the machine
 	bool visible = true;
 	bool typing = false;
 };

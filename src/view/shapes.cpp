@@ -245,6 +245,36 @@ Image DrawOrb(int size, Color color) {
 	return image;
 }
 
+// Balls of mist, lit from above, with soft edges.
+Image DrawCloud(int size, Color color) {
+	constexpr Vector3 balls[] = {{0, 0.1f, 0.6f},         {-0.5f, 0.2f, 0.42f},  {0.5f, 0.18f, 0.44f},
+	                             {-0.28f, -0.26f, 0.44f}, {0.24f, -0.3f, 0.46f}, {-0.74f, 0.34f, 0.24f},
+	                             {0.75f, 0.36f, 0.23f},   {-0.3f, 0.42f, 0.38f}, {0.3f, 0.44f, 0.38f},
+	                             {-0.62f, -0.06f, 0.3f},  {0.62f, -0.08f, 0.3f}, {0, -0.5f, 0.3f}};
+	Image image(size, size);
+	for (int y = 0; y < size; y++) {
+		for (int x = 0; x < size; x++) {
+			const float across = (float(x) + 0.5f) / float(size) * 2 - 1;
+			const float down = (float(y) + 0.5f) / float(size) * 2 - 1;
+			float cover = 0, height = 0, light = 0;
+			for (const Vector3& ball : balls) {
+				const float away = std::hypot(across - ball.x, down - ball.y) / ball.z;
+				if (away >= 1)
+					continue;
+				cover = std::max(cover, Soft((1 - away) * 3));
+				const float top = ball.z * std::sqrt(1 - away * away);
+				// Where two balls meet, the light goes over from one to the other.
+				const float share = Soft(0.5f + (top - height) * 6);
+				light = std::lerp(light, (ball.y - down) / ball.z, share);
+				height = std::max(height, top);
+			}
+			if (cover > 0.004f)
+				image.At(x, y) = ToPixel(Lit(color, 0.93f + 0.1f * light).WithAlpha(cover));
+		}
+	}
+	return image;
+}
+
 template<class T, size_t count>
 const T* Find(const T (&list)[count], std::string_view name) {
 	const auto found =
@@ -255,7 +285,7 @@ const T* Find(const T (&list)[count], std::string_view name) {
 } // namespace
 
 bool Shapes::Exists(std::string_view name) {
-	return name == "orb" || name == "gems" || Find(solids, name) || Find(softShapes, name);
+	return name == "orb" || name == "gems" || name == "cloud" || Find(solids, name) || Find(softShapes, name);
 }
 
 Image Shapes::Draw(std::string_view name, int size, Color color) {
@@ -263,6 +293,8 @@ Image Shapes::Draw(std::string_view name, int size, Color color) {
 		return DrawOrb(size, color);
 	if (name == "gems")
 		return DrawGems(size, color);
+	if (name == "cloud")
+		return DrawCloud(size, color);
 	if (const Solid* solid = Find(solids, name))
 		return DrawSolid(*solid, size, color);
 	if (const SoftShape* shape = Find(softShapes, name))

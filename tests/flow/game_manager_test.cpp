@@ -3,13 +3,16 @@
 #include "battle/battle_state.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "flow/loading_manager.h"
 #include "tests/flow/start_test.h"
+#include "ui/device_manager.h"
 
 namespace {
 
 struct GameManagerTest : StartTest {
 	GameManagerTest() {
 		SystemPopupManager::Instance();
+		LoadingManager::Join(flow);
 		flow.frame.Fill("MineBag", [this] { frames++; });
 		flow.battle.Fill("ChatManager", [this] { battleSteps++; });
 		flow.screen.Fill("Mines", [this] { screenSteps++; });
@@ -49,6 +52,52 @@ TEST_F(GameManagerTest, TheWayToTheFirstFightEndsInTenSeconds) {
 	EXPECT_TRUE(order.starts_with("Notice inited stage Guide all ")) << order;
 	EXPECT_FALSE(state.IsPause());
 	EXPECT_EQ(UnitManager::Instance().allyList.size(), 6u);
+	EXPECT_TRUE(LoadingManager::Instance().finishedLoading) << "the clouds have opened";
+	EXPECT_FALSE(Shows("cloudContainer"));
+}
+
+TEST_F(GameManagerTest, AfterASleepTheServersTimeIsAskedForAnew) {
+	Play();
+	DeviceManager::Instance();
+	DataManager& data = DataManager::Instance();
+	const int before = Count(GetServerTime);
+	game.Frame();
+	game.clock.Advance(9);
+	game.Frame();
+	EXPECT_EQ(Count(GetServerTime), before);
+
+	next[GetServerTime] = {Broken()};
+	game.clock.Advance(11);
+	game.Frame();
+	EXPECT_EQ(Count(GetServerTime), before + 1);
+	game.Run(1);
+	EXPECT_FALSE(data.canUpdateLastSaveTime) << "the absence would be paid twice";
+	game.Run(6);
+	EXPECT_TRUE(data.canUpdateLastSaveTime);
+
+	// Behind a popup it waits until that has closed.
+	const int asked = Count(GetServerTime);
+	SystemPopupManager::Instance().ShowPopup({eSystemPopupType::Warning});
+	game.clock.Advance(11);
+	game.Frame();
+	game.Run(1);
+	EXPECT_EQ(Count(GetServerTime), asked);
+	SystemPopupManager::Instance().Close();
+	game.Run(1);
+	EXPECT_EQ(Count(GetServerTime), asked + 1);
+	EXPECT_TRUE(data.canUpdateLastSaveTime);
+}
+
+TEST_F(GameManagerTest, ALimitedRateSkipsFramesOfTheBattleAlone) {
+	Play();
+	BattleState& battle = BattleState::Current();
+	battle.limitedFrame = 1.0f / 30;
+	const float before = battle.battleTime;
+	const std::vector<int> steps = StepsOf(1);
+	EXPECT_EQ(steps[0], 60);
+	EXPECT_NEAR(steps[1], 30, 1);
+	EXPECT_EQ(steps[1], steps[2]);
+	EXPECT_NEAR(battle.battleTime - before, 1.5f, 0.01f);
 }
 
 TEST_F(GameManagerTest, PauseStopAndPopupHoldTheirPartOfAFrame) {

@@ -1,8 +1,10 @@
 #include "flow/stage_flow.h"
 
 #include "flow/scenery.h"
+#include "foundation/game_option.h"
 #include "tests/battle/test_battle.h"
 #include "ui/game_flow.h"
+#include "ui/sound_manager.h"
 
 namespace {
 
@@ -128,4 +130,24 @@ TEST_F(StageFlowTest, BonusesRaiseTheGoldOfAStage) {
 	EXPECT_EQ(Gold() - before, 166 + 83);
 	EXPECT_EQ(StageFlow::GetGoldAmountCleardStage(1), 69);
 	EXPECT_EQ(StageFlow::GetGoldAmountCleardStage(100), 273);
+}
+
+TEST_F(StageFlowTest, DragonsHaveTheirOwnMusic) {
+	GameOption::Init();
+	SoundManager& sound = SoundManager::Instance();
+	const auto dragonPlays = [&] { return sound.IsPlaying("promotion_001"); };
+	Begin(19);
+	EXPECT_FALSE(dragonPlays());
+	Begin(20);
+	EXPECT_TRUE(dragonPlays());
+	Kill(eUnitTeam::Enemy);
+	game.Run(0.1f);
+	EXPECT_FALSE(dragonPlays()) << "the fight is over";
+
+	Begin(40);
+	sound.PlayBGM("Tension-Rising-Loop"); // of a mode that was entered meanwhile
+	Begin(40);
+	EXPECT_TRUE(dragonPlays());
+	stages.RestartStage(false);
+	EXPECT_FALSE(dragonPlays()) << "the stage was left without a result";
 }

@@ -83,9 +83,12 @@ TEST_F(SystemPopupTest, AnnouncedMaintenanceBecomesThePopup) {
 
 TEST_F(SystemPopupTest, TheClocksWindowClosesFromBelowAnother) {
 	SyncToServer::Listen(popup.Get());
-	LinkSignals::Current().synchronising();
-	LinkSignals::Current().synchronising();
 	MessageBoxManager& windows = MessageBoxManager::Instance();
+	LinkSignals::Current().synchronising();
+	EXPECT_FALSE(windows.IsActiveMessageBox()) << "not before the game runs";
+	GameState::Current().inited = true;
+	LinkSignals::Current().synchronising();
+	LinkSignals::Current().synchronising();
 	EXPECT_TRUE(windows.IsShowMessageBox(eMessageBoxType::SyncToServer));
 	windows.Show(nullptr, eMessageBoxType::SimpleOK, "text");
 	LinkSignals::Current().synchronised();

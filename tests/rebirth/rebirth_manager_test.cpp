@@ -35,6 +35,9 @@ struct TestControl : Object, StageControl {
 		if (fails)
 			throw std::runtime_error("no picture");
 	}
+	void LoadBG(eGameType, int32_t, std::function<void(bool)>) override {}
+	void SetBg(eBGMode, int32_t) override {}
+	void ActiveRandomEnv() override {}
 	void SetPause(bool) override {}
 	void ForceSave() override {}
 	void Quit() override {}

@@ -1,4 +1,5 @@
 #include "engine/log.h"
+#include "ui/copied_objects.h"
 #include "ui/pooling_manager.h"
 
 #include <gtest/gtest.h>
@@ -51,4 +52,19 @@ TEST(PoolingTest, HandsOutReturnedObjectsWithoutTheirOldWork) {
 	EXPECT_EQ(pools.GetPoolingObject(eGamePrefabType::UI, "NoSuchCell"), nullptr);
 	Log::Unlisten(listener);
 	Log::SetPrinting(true);
+}
+
+TEST(PoolingTest, AllCopiesOfAnOwnerGoBackAtOnce) {
+	Game game;
+	Templates::Register(eGamePrefabType::UI, "TestCopy", [](Node*) {});
+	CopiedObjectManager& copies = CopiedObjectManager::Instance();
+	Node* const mine = game.Root()->AddChild();
+	Node* const other = game.Root()->AddChild();
+	PoolingObjectInfo* const first = copies.GetCopiedObject(mine, "TestCopy");
+	PoolingObjectInfo* const second = copies.GetCopiedObject(mine, "TestCopy");
+	PoolingObjectInfo* const kept = copies.GetCopiedObject(other, "TestCopy");
+	copies.DoDestroy(mine);
+	copies.DoDestroy(mine);
+	EXPECT_TRUE(first->waiting && second->waiting && !kept->waiting);
+	EXPECT_EQ(PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "TestCopy"), first);
 }

@@ -1,6 +1,6 @@
 #include "battle/screens/bg_layer.h"
 
-#include "engine/assets.h"
+#include "ui/texture_loading.h"
 
 void BGLayer::Made() {
 	constexpr float screenWidth = 720;
@@ -21,14 +21,8 @@ Task<> BGLayer::InitAsync(std::function<void(bool)> onComplete) {
 	GetNode()->ForEach<Texture>([this](Texture& texture) { texList.emplace_back(&texture); });
 	bool loaded = true;
 	for (size_t i = 0; i < texList.size(); i++) {
-		if (!texList[i] || !texList[i]->ClearTextureOnBuild)
-			continue;
-		const std::shared_ptr<const AssetLoad> load = Assets::Load(texList[i]->addressableTextureKey);
-		co_await Until([&load] { return load->done; });
-		if (load->failed)
-			loaded = false;
-		else if (texList[i])
-			texList[i]->Show();
+		const bool shown = co_await Util::LoadToTextureAsync(texList[i].Get());
+		loaded = loaded && shown;
 	}
 	if (onComplete)
 		onComplete(loaded);

@@ -1,0 +1,161 @@
+#include "allocations.h"
+#include "app/scenes.h"
+#include "app/taps.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "engine/camera.h"
+#include "engine/folders.h"
+#include "engine/http.h"
+#include "flow/game_manager.h"
+#include "net/server_address.h"
+#include "ui/message_box_manager.h"
+#include "ui/pooling_manager.h"
+#include "ui/power_saving.h"
+#include "view/display.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <malloc.h>
+#include <unistd.h>
+
+// The whole game with its server, as somebody plays it.
+
+namespace {
+
+double Megabytes() {
+	return double(mallinfo2().uordblks) / (1 << 20);
+}
+
+size_t CountNodes(const Node& node) {
+	size_t count = 1;
+	for (const auto& child : node.Children())
+		count += CountNodes(*child);
+	return count;
+}
+
+class Played {
+public:
+	Played() {
+		Folders::SetData(folder);
+		game.clock.MoveByHand(1'700'000'000);
+		game.random.Seed(1);
+		ServerAddress::Current().UseLocalServer(folder / "server", true);
+		Scenes::Start();
+		Taps::TapAll("guest,touchToStartContainer");
+		for (const GameState& state = GameState::Current(); !state.allInited; framesToStart++)
+			Step();
+	}
+	~Played() {
+		UnitManager::Instance().DestroyAll();
+		std::filesystem::remove_all(folder);
+	}
+
+	void Step() {
+		game.clock.Advance(1.0 / 60);
+		game.Step(1.0f / 60);
+	}
+	// The server's clock goes along; its own requests do not count.
+	void PlayMinute() {
+		const int64_t before = Http::SentRequests();
+		for (int i = 0; i < 60 * 60; i++)
+			Step();
+		requests += Http::SentRequests() - before;
+		Http::Post({ServerAddress::Current().BASE_SERVER_URL + "/control/clock",
+		            {"X-Control: 1", "Content-Type: application/json"},
+		            R"({"shift": 60})"});
+	}
+
+	const std::filesystem::path folder =
+	    std::filesystem::temp_directory_path() / ("tamberlo-bench-game-" + std::to_string(getpid()));
+	Game game;
+	int framesToStart = 2; // of the tap
+	int64_t requests = 0;
+};
+
+void GameStart(benchmark::State& state) {
+	for (auto _ : state) {
+		const Played played;
+		state.counters["frames"] = played.framesToStart;
+	}
+}
+BENCHMARK(GameStart)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+// Ten hours. What the first hour has made has to be enough for all others.
+void GameHours(benchmark::State& state) {
+	Played played;
+	double megabytes = 0, objects = 0;
+	for (auto _ : state) {
+		for (int minute = 1; minute <= 600; minute++) {
+			played.PlayMinute();
+			if (minute == 60) {
+				megabytes = Megabytes();
+				objects = double(CountNodes(*played.game.Root()));
+			}
+		}
+	}
+	state.counters["speed"] = benchmark::Counter(36000, benchmark::Counter::kIsIterationInvariantRate);
+	state.counters["memoryGrowth"] = Megabytes() / megabytes;
+	state.counters["objectGrowth"] = double(CountNodes(*played.game.Root())) / objects;
+	state.counters["requestsAMinute"] = double(played.requests) / 600;
+}
+BENCHMARK(GameHours)->Iterations(1)->UseRealTime()->Unit(benchmark::kSecond);
+
+// The frame loop alone, while the battle stands still. Now and then a quest pays, which is no part of a usual frame.
+void GameFrameLoop(benchmark::State& state) {
+	Played played;
+	GameManager& manager = GameManager::Instance();
+	std::vector<int64_t> allocations;
+	for (auto _ : state) {
+		GameState::Current().stopBattle = true;
+		played.Step();
+		const int64_t before = Allocations();
+		manager.Step();
+		manager.LateStep();
+		const int64_t made = Allocations() - before;
+		allocations.push_back(made);
+	}
+	std::sort(allocations.begin(), allocations.end());
+	state.counters["allocations"] = double(allocations[allocations.size() / 2]);
+}
+BENCHMARK(GameFrameLoop)->Iterations(600)->Unit(benchmark::kMicrosecond);
+
+// What waits in the pools after the start.
+void GamePools(benchmark::State& state) {
+	Game game;
+	Node* const screen = game.Root()->AddChild("UI Root");
+	screen->Add<ScreenRoot>();
+	screen->AddChild("Windows")->Add<MessageBoxManager>();
+	GameManager::Instance();
+	PoolingManager& pools = PoolingManager::Instance();
+	const double before = Megabytes();
+	for (auto _ : state) {
+		pools.Init();
+		while (!pools.finishedLoading)
+			game.Step(1.0f / 60);
+	}
+	state.counters["MB"] = Megabytes() - before;
+}
+BENCHMARK(GamePools)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// A second of play with its pictures, without a graphics card: at 60 frames, and while power is saved.
+void GameSecond(benchmark::State& state) {
+	Played played;
+	Snapshot snapshot;
+	played.game.Run(5);
+	if (state.range(0))
+		SystemUtil::Instance().ActivePowerSavingMode();
+	const int frames = played.game.framesPerSecond;
+	for (auto _ : state) {
+		for (int i = 0; i < frames; i++) {
+			played.game.clock.Advance(1.0 / frames);
+			played.game.Step(1.0f / float(frames));
+			snapshot.Draw();
+		}
+	}
+	state.counters["frames"] = frames;
+}
+BENCHMARK(GameSecond)->ArgName("powerSaving")->Arg(0)->Arg(1)->Iterations(20)->Unit(benchmark::kMillisecond);
+
+} // namespace

@@ -1,0 +1,257 @@
+#include "ui/device_manager.h"
+
+#include "data/data_manager.h"
+#include "engine/camera.h"
+#include "engine/controls.h"
+#include "engine/effects.h"
+#include "engine/input.h"
+#include "engine/window.h"
+#include "foundation/format.h"
+#include "foundation/game_option.h"
+#include "foundation/locale.h"
+#include "net/signals.h"
+#include "net/time_manager.h"
+#include "ui/battle_view.h"
+#include "ui/busy_indicator.h"
+#include "ui/device_signals.h"
+#include "ui/game_flow.h"
+#include "ui/getting_asset.h"
+#include "ui/toast.h"
+#include "ui/tool_tip.h"
+#include "ui/ui_manager.h"
+
+#include <cmath>
+#include <utility>
+
+namespace {
+
+constexpr double secondsBetweenBacks = 0.5;
+constexpr double secondsBetweenWipes = 1;
+constexpr float slowestWipe = 250; // the square of the pixels in a frame
+
+// These stay until they are answered, or until what they wait for has come.
+bool Stays(eMessageBoxType window) {
+	switch (window) {
+	case eMessageBoxType::AuctionAgreement:
+	case eMessageBoxType::RapidAccessAlert:
+	case eMessageBoxType::SyncToServer:
+	case eMessageBoxType::SingleItemForEquip:
+	case eMessageBoxType::SelectItemForEquip:
+	case eMessageBoxType::SelectMultiItemForEquipResult:
+	case eMessageBoxType::SearchGuildBattleProgress:
+	case eMessageBoxType::MacroConfirm:
+		return true;
+	default:
+		return false;
+	}
+}
+
+template<class... Args>
+bool Takes(const Places<bool(Args...)>& places, const Args&... args) {
+	bool taken = false;
+	places.ForEach([&](const auto& call) { taken = taken || call(args...); });
+	return taken;
+}
+
+} // namespace
+
+void DeviceManager::Join(GameFlow& flow) {
+	flow.start.Fill("FrameRate", [] { Instance().SetFrameRate(); });
+	flow.start.Fill("DeviceOptions", [] { Instance().InitOption(); });
+	flow.backKeyFirst.Fill("GettingAsset", [] {
+		const bool shown = GettingAsset::Exists() && GettingAsset::Instance().IsShow();
+		if (shown)
+			GettingAsset::Instance().DoHide();
+		return shown;
+	});
+}
+
+void DeviceManager::Made() {
+	fps->SetActive(false);
+	Game::Current().paused.Connect(this, &DeviceManager::OnPaused);
+	LinkSignals::Current().popupClosed.Connect(this, [this] {
+		if (std::exchange(needsTime, false))
+			Synchronise();
+	});
+	LinkSignals::Current().synchronised.Connect(this, [] { DataManager::Instance().canUpdateLastSaveTime = true; });
+}
+
+void DeviceManager::Step() {
+	const Input& input = Game::Current().input;
+	if (input.Back())
+		CloseActivePopup();
+	if (input.Pressed()) {
+		lastTouchDownPos = input.Point();
+		// What lies over the battle has its own meaning for a finger.
+		if (!input.Touched())
+			DoTouch(Flat(Camera::Of(int(eLayerType::Unit)).ToWorld(input.Point())));
+	}
+	FollowFinger(input);
+	CountFrames();
+}
+
+// -- drawing
+
+void DeviceManager::InitOption() {
+	SetFrameRate();
+	SetGraphicsQuality();
+	SetShowFPS();
+}
+
+void DeviceManager::SetFrameRate() {
+	constexpr int rates[] = {20, 30, 60};
+	const int32_t chosen = GameOption::GetOptionValue(eOptionType::GameFPS);
+	Game& game = Game::Current();
+	game.framesPerSecond = rates[chosen == 1 || chosen == 2 ? chosen : 0];
+	game.fixedStep = 1.0f / float(game.framesPerSecond);
+	frames = 0;
+	seconds = 0;
+}
+
+void DeviceManager::SetGraphicsQuality() {
+	const int32_t chosen = GameOption::GetOptionValue(eOptionType::GameGraphics);
+	const bool saving = GameState::Current().powerSaving;
+	if (!saving)
+		Effects::Current().density = chosen == 2 ? 1 : chosen == 1 ? 0.6f : 0.3f;
+	if (const Ref<Camera>& camera = BattleView::Current().skillEffects)
+		camera->SetEnabled(!saving && (chosen == 1 || chosen == 2));
+}
+
+void DeviceManager::SetShowFPS() {
+	const GameState& state = GameState::Current();
+	const bool covered = state.inited && UIManager::Exists() && UIManager::Instance().characterInventoryShown;
+	fps->SetActive(GameOption::GetOptionValue(eOptionType::ShowFPS) == 1 && !state.powerSaving && !covered);
+}
+
+void DeviceManager::CountFrames() {
+	frames++;
+	seconds += FrameTime();
+	if (seconds < 0.5f)
+		return;
+	SetShowFPS(); // the bag may have come or gone
+	fps->SetText(Format("{0} FPS", int(std::lround(float(frames) / seconds))));
+	frames = 0;
+	seconds = 0;
+}
+
+// -- fingers
+
+void DeviceManager::DoTouch(Vector2 place) {
+	const GameState& state = GameState::Current();
+	if (!state.inited)
+		return;
+	ToolTip::Instance().DoHide();
+	Toast::Instance().TouchAway();
+	if (!state.powerSaving && !MessageBoxManager::Instance().IsActiveMessageBox())
+		Takes(GameFlow::Current().fieldTouch, place);
+}
+
+void DeviceManager::FollowFinger(const Input& input) {
+	const double now = Game::Current().Time();
+	if (!input.Held() || !GameState::Current().inited || now < nextWipe)
+		return;
+	const Vector2 step = input.Pressed() ? Vector2() : input.Delta();
+	if (step.x * step.x + step.y * step.y <= slowestWipe) {
+		swiping = eventSent = false;
+		return;
+	}
+	if (!std::exchange(swiping, true)) {
+		lastPosition = input.Point();
+		return;
+	}
+	if (std::exchange(eventSent, true))
+		return;
+	nextWipe = now + secondsBetweenWipes;
+	const MessageBoxManager& windows = MessageBoxManager::Instance();
+	if (windows.IsActiveMessageBox() && !windows.IsShowMessageBox(eMessageBoxType::ArtifactBook))
+		return;
+	const Vector2 way = input.Point() - lastPosition;
+	const bool across = std::abs(way.x) > std::abs(way.y);
+	DeviceSignals::Current().wiped(across      ? way.x < 0 ? eSwipeDirection::Right : eSwipeDirection::Left
+	                               : way.y < 0 ? eSwipeDirection::Up
+	                                           : eSwipeDirection::Down);
+}
+
+// -- the back key
+
+void DeviceManager::CloseActivePopup() {
+	const Game& game = Game::Current();
+	if (GameState::Current().systemPopupShown || game.SceneName() != "Game" || game.Time() < nextBack)
+		return;
+	nextBack = game.Time() + secondsBetweenBacks;
+	if (Toast::Instance().IsShow())
+		Toast::Instance().TouchAway();
+	else if (LoadingIndicatorManager::Instance().IsShow() || !CloseTopmost())
+		MessageBoxManager::Instance().Show(this, eMessageBoxType::SimpleConfirm, Locale::Text("게임을 종료할까요?"));
+}
+
+// Tells whether the key had something to close, or has to wait.
+bool DeviceManager::CloseTopmost() {
+	const GameState& state = GameState::Current();
+	const GameFlow& flow = GameFlow::Current();
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	const eMessageBoxType top = windows.GetCurrentMessageBoxType();
+	if (Takes(flow.backKeyFirst) || top == eMessageBoxType::AttendanceReward)
+		return true;
+	if (top == eMessageBoxType::SimpleConfirm) {
+		windows.OnClick_Cancel();
+		return true;
+	}
+	if (!state.inited)
+		return false;
+	if (Stays(top))
+		return true;
+	if (state.gameType != eGameType::Stage && top != eMessageBoxType::Notice &&
+	    top != eMessageBoxType::ShowHeroStatInfo) {
+		GameFlow::Current().leaveAsked();
+		return true;
+	}
+	return top == eMessageBoxType::WorldMapDungeon || CloseWindow() || CloseWhatLiesOverTheScreen();
+}
+
+// Windows whose shadow takes no touch cannot be left by the key either.
+bool DeviceManager::CloseWindow() {
+	const Node* const box = MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+	Window* const window = box ? box->Get<Window>() : nullptr;
+	const TouchArea* const shadow = window ? window->Shadow()->Get<TouchArea>() : nullptr;
+	if (!shadow || !shadow->Enabled())
+		return false;
+	window->OnClick_Close();
+	return true;
+}
+
+bool DeviceManager::CloseWhatLiesOverTheScreen() {
+	const bool covered = UIManager::Instance().GetCurrentActivePopupType() != eActivePopupType::None;
+	for (const auto& place : GameFlow::Current().backKey.All()) {
+		const bool overWindows = place.name == "CharacterInventory" || place.name == "ItemDetail";
+		if (place.call && (overWindows || !covered) && place.call())
+			return true;
+	}
+	return covered;
+}
+
+void DeviceManager::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
+	if (type == eMessageBoxType::SimpleConfirm && result == eMessageBoxResult::Confirm)
+		Game::Current().Quit();
+}
+
+// -- sleep
+
+void DeviceManager::OnPaused(bool paused) {
+	const GameState& state = GameState::Current();
+	isPaused = paused;
+	if (!state.inited || !state.allInited)
+		return;
+	// The time asleep is paid as absence, and so the last save has to tell when it began.
+	DataManager::Instance().canUpdateLastSaveTime = false;
+	if (paused)
+		TimeManager::Instance().SetCanRequest();
+	else if (state.systemPopupShown)
+		needsTime = true;
+	else
+		Synchronise();
+}
+
+void DeviceManager::Synchronise() {
+	TimeManager::Instance().DoPing(true);
+}

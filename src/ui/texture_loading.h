@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ref.h"
+#include "engine/sprite.h"
+#include "engine/task.h"
+#include "foundation/asset_loading.h"
+#include "foundation/game_state.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace Util {
+
+// Gives large pictures their image, those that are marked as empty until then. What cannot be loaded stays empty.
+void LoadToTexture(Texture* texture);
+void LoadToTexture(const std::vector<Ref<Texture>>& textures);
+// The same, and tells whether the picture shows what it should.
+Task<bool> LoadToTextureAsync(Texture* texture);
+
+// The assets of a fight's background; `bgType` counts among those of dungeons and explorations.
+eAddressableLabel GetAddressableLabel(eGameType gameType, int32_t bgType);
+
+} // namespace Util
