@@ -14,6 +14,8 @@
 #include "flow/system_popup.h"
 #include "foundation/game_option.h"
 #include "guide/repect_mission_manager.h"
+#include "mining/black_smith_manager.h"
+#include "mining/user_village_data.h"
 #include "net/signals.h"
 #include "net/system_popup_manager.h"
 #include "net/www_manager.h"
@@ -57,6 +59,8 @@ void BuildGame() {
 	ShoesManager::Join(flow);
 	RebirthGodManager::Join(flow);
 	RepectMissionManager::Join(flow);
+	UserVillageData::Join(flow);
+	BlackSmithManager::Join(flow);
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
 	GameOption::Init();

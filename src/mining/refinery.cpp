@@ -1,0 +1,249 @@
+// The refinery: batches, machines, the queue before them, and what the player buys for it.
+#include "data/data_manager.h"
+#include "data/signals.h"
+#include "data/user_data.h"
+#include "engine/game.h"
+#include "engine/preferences.h"
+#include "foundation/numbers.h"
+#include "foundation/preference_keys.h"
+#include "foundation/time.h"
+#include "mining/mining_signals.h"
+#include "mining/refinery_boosts.h"
+#include "mining/user_village_data.h"
+#include "ui/guide_state.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int64_t framesOfPass = 60;
+constexpr int32_t expOfBatch = 5;
+constexpr int32_t secondsOfBeginner = 5;
+constexpr int32_t minutesOfSpeedUpStep = 10;
+constexpr int64_t jewelsOfSpeedUpStep = 40;
+
+// 0 when the time makes no sense: then the batch is done.
+int64_t GetSecondsUntil(const std::string& time) {
+	const DateTime now = Util::GetNowDateTime();
+	return Util::GetDiffSec(Util::TryDateTimeParse(time).value_or(now), now);
+}
+
+// As after a change of the clock.
+void PullBack(std::string& end, int32_t longest) {
+	if (GetSecondsUntil(end) - 1 > longest)
+		end = Util::GetAddTime(longest);
+}
+
+const std::string& GetEnd(const RefiningItemInfo& working) {
+	return Util::IsEnabledSpeedUpRefinener() ? working.speedUpTimeToFinishForRefine : working.timeToFinishForRefine;
+}
+
+// The beginner does not wait for the first batch.
+int32_t GetSecondsOfBatch(const MineItemInfo& batch) {
+	if (GuideState::Current().currentMission != eMissionID::RefiningOre)
+		return batch.GetNeedSecToRefine();
+	const std::string key = Util::GetServerUniqueKey("RefiningOre");
+	if (Preferences::GetInt(key) == 1)
+		return batch.GetNeedSecToRefine();
+	Preferences::SetInt(key, 1);
+	return secondsOfBeginner;
+}
+
+} // namespace
+
+// -- machines and queue
+
+int64_t UserVillageData::GetNeedAmountJewelForPurchaseRefinery(int32_t machine) {
+	return machine == 1 ? 300 : machine == 2 ? 500 : 1000;
+}
+
+size_t UserVillageData::FindEmptyMachine() const {
+	const auto opened = GetRefiningItems().first(size_t(GetOpenedRefineryCount()));
+	return size_t(std::ranges::find_if(opened, [](const auto& working) { return !working; }) - opened.begin());
+}
+
+bool UserVillageData::IsEmptyRefiningItem() const {
+	return FindEmptyMachine() < size_t(GetOpenedRefineryCount());
+}
+
+bool UserVillageData::IsAllEmptyRefiningSlots() const {
+	return std::ranges::none_of(refiningItems, [](const auto& working) { return working.has_value(); });
+}
+
+bool UserVillageData::IsExistSlotForRefine() const {
+	return int32_t(queueToRefineryItemList.size()) < GetOpenedPendingSlotCount();
+}
+
+std::string UserVillageData::GetTimeToFinishForRefine(int32_t machine) const {
+	const std::optional<RefiningItemInfo>& working = refiningItems[size_t(machine)];
+	return working ? GetEnd(*working) : std::string();
+}
+
+MineItemInfo UserVillageData::GetRefinedItem(int32_t machine) const {
+	const MineItemInfo& ore = refiningItems[size_t(machine)]->item;
+	MineItemInfo ingots = MineItemData::GetRefinedItem(ore.id);
+	ingots.SetCount(Util::ToWhole(std::ceil(GetRefiningRate(0) * float(ore.count) * ore.GetRefineRate())));
+	return ingots;
+}
+
+void UserVillageData::SendBatch(const MineItemInfo& ore) {
+	const MineItemInfo batch{ore.id, std::min(GetRefiningOreCount(0), ore.count)};
+	ConsumeItem(batch.id, batch.count);
+	if (IsEmptyRefiningItem())
+		StartBatch(FindEmptyMachine(), batch);
+	else
+		queueToRefineryItemList.push_back(batch);
+	Tell(MiningSignals::Current().refineryChanged);
+}
+
+void UserVillageData::StartBatch(size_t machine, const MineItemInfo& batch) {
+	const int32_t seconds = GetSecondsOfBatch(batch);
+	refiningItems[machine] = {batch, Util::GetAddTime(seconds), Util::GetAddTime(seconds / 2)};
+}
+
+MineItemInfo UserVillageData::TakeFromQueue() {
+	const MineItemInfo oldest = queueToRefineryItemList.front();
+	queueToRefineryItemList.erase(queueToRefineryItemList.begin());
+	return oldest;
+}
+
+void UserVillageData::FinishBatch(size_t machine) {
+	const MineItemInfo ingots = GetRefinedItem(int32_t(machine));
+	refiningItems[machine].reset();
+	IncreaseRefineryExp(expOfBatch);
+	PutIntoBag(ingots.id, ingots.count);
+	if (owner.IsMyData()) {
+		PlayerSignals::Current().questCounted(eQuestID::VillageRefiningOre, 1);
+		MiningSignals::Current().batchRefined(ingots, int32_t(machine));
+	}
+}
+
+void UserVillageData::Update() {
+	if (GameState::Current().inited && Game::Current().FrameNumber() % framesOfPass == 0)
+		UpdateRefineInfo();
+}
+
+void UserVillageData::UpdateRefineInfo() {
+	bool finished = false;
+	for (size_t machine = 0; machine < refiningItems.size(); machine++)
+		finished |= UpdateMachine(machine);
+	if (!finished)
+		return;
+	Tell(MiningSignals::Current().bagChanged);
+	Tell(MiningSignals::Current().refineryChanged);
+	if (IsAllEmptyRefiningSlots() && queueToRefineryItemList.empty())
+		Tell(MiningSignals::Current().refineryDone);
+}
+
+// Returns whether a batch was done. Of the time since then, what exceeds one more batch counts for those that waited.
+bool UserVillageData::UpdateMachine(size_t machine) {
+	std::optional<RefiningItemInfo>& working = refiningItems[machine];
+	if (!working)
+		return false;
+	const int32_t longest = working->item.GetNeedSecToRefine();
+	PullBack(working->timeToFinishForRefine, longest);
+	PullBack(working->speedUpTimeToFinishForRefine, longest / 2);
+	int64_t carry = GetSecondsUntil(GetEnd(*working));
+	if (carry > 0)
+		return false;
+	carry += working->item.GetNeedSecToRefineBySpeedUp();
+	FinishBatch(machine);
+	while (!queueToRefineryItemList.empty()) {
+		const MineItemInfo batch = TakeFromQueue();
+		StartBatch(machine, batch);
+		if (carry + batch.GetNeedSecToRefineBySpeedUp() > 0) {
+			const int64_t left = carry + batch.GetNeedSecToRefine();
+			if (carry < 0)
+				working = {batch, Util::GetAddTime(left), Util::GetAddTime(left / 2)};
+			break;
+		}
+		carry += batch.GetNeedSecToRefineBySpeedUp();
+		FinishBatch(machine);
+	}
+	return true;
+}
+
+void UserVillageData::DoAutoRefine() {
+	constexpr int32_t kinds = int32_t(eMineOreID::Ore7) + 1;
+	if (!Util::IsAllEnabledAutoRefine()) {
+		nextAutoOre = 0;
+		return;
+	}
+	if (!IsExistSlotForRefine())
+		return;
+	for (int32_t i = 0; i < kinds; i++) {
+		const MineItemInfo* const ore = FindItem(eMineOreID(nextAutoOre));
+		nextAutoOre = (nextAutoOre + 1) % kinds;
+		if (ore && ore->IsEnoughMinimumCountForRefine())
+			return SendBatch(*ore);
+	}
+}
+
+// -- what the player presses
+
+eMiningResult UserVillageData::RefineOre(eMineOreID id) {
+	const MineItemInfo ore{id, GetItemCount(id)};
+	if (ore.IsRefined())
+		return eMiningResult::AlreadyRefined;
+	if (Util::IsAllEnabledAutoRefine())
+		return eMiningResult::AutoRefining;
+	if (!IsExistSlotForRefine())
+		return eMiningResult::QueueFull;
+	if (!ore.IsEnoughMinimumCountForRefine())
+		return eMiningResult::NotEnoughMaterial;
+	if (GuideState::Current().currentMission < eMissionID::RefiningOre)
+		return eMiningResult::MissionsOpen;
+	SendBatch(ore);
+	Save();
+	return eMiningResult::Done;
+}
+
+eMiningResult UserVillageData::TakeBack(size_t place, const MineItemInfo& batch) {
+	if (Util::IsAllEnabledAutoRefine())
+		return eMiningResult::AutoRefining;
+	if (place >= queueToRefineryItemList.size() || queueToRefineryItemList[place] != batch)
+		return eMiningResult::NotAvailable;
+	const MineItemInfo ore = batch; // which may be the one in the queue
+	queueToRefineryItemList.erase(queueToRefineryItemList.begin() + ptrdiff_t(place));
+	AddItem(ore.id, ore.count);
+	Tell(MiningSignals::Current().refineryChanged);
+	Save();
+	return eMiningResult::Done;
+}
+
+eMiningResult UserVillageData::BuyPlace(int32_t& bought, int32_t most, int64_t jewels) {
+	if (!GuideState::Current().completedAllMission)
+		return eMiningResult::MissionsOpen;
+	if (bought >= most)
+		return eMiningResult::AtMaximum;
+	if (!Pay(jewels, 0))
+		return eMiningResult::NotEnoughAsset;
+	bought++;
+	if (IsEmptyRefiningItem() && !queueToRefineryItemList.empty())
+		StartBatch(FindEmptyMachine(), TakeFromQueue());
+	Tell(MiningSignals::Current().refineryChanged);
+	Save();
+	return eMiningResult::Done;
+}
+
+eMiningResult UserVillageData::BuyRefinery() {
+	return BuyPlace(refineryAdditionalCount, int32_t(refiningItems.size()) - 1,
+	                GetNeedAmountJewelForPurchaseRefinery(GetOpenedRefineryCount()));
+}
+
+eMiningResult UserVillageData::BuyPendingSlot() {
+	return BuyPlace(pandingAdditionalSlotCount, maxPendingSlots, GetNeedAmountJewelForPurchasePendingSlot());
+}
+
+eMiningResult UserVillageData::BuySpeedUp(int32_t steps) {
+	if (!GuideState::Current().completedAllMission)
+		return eMiningResult::MissionsOpen;
+	if (steps < 1 || steps > maxSpeedUpSteps)
+		return eMiningResult::NotAvailable;
+	if (!Pay(steps * jewelsOfSpeedUpStep, 0))
+		return eMiningResult::NotEnoughAsset;
+	Util::AddRefinerySpeedUp(steps * minutesOfSpeedUpStep);
+	Save();
+	return eMiningResult::Done;
+}
