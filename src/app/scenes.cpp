@@ -16,6 +16,8 @@
 #include "guide/repect_mission_manager.h"
 #include "mining/black_smith_manager.h"
 #include "mining/user_village_data.h"
+#include "modes/offline_battle_manager.h"
+#include "modes/screens/offline_notice.h"
 #include "net/signals.h"
 #include "net/system_popup_manager.h"
 #include "net/www_manager.h"
@@ -61,6 +63,8 @@ void BuildGame() {
 	RepectMissionManager::Join(flow);
 	UserVillageData::Join(flow);
 	BlackSmithManager::Join(flow);
+	OfflineBattleManager::Join(flow);
+	OfflineNotice::Listen();
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
 	GameOption::Init();

@@ -2,6 +2,9 @@
 
 #include "data/common_definition.h"
 #include "data/user_data.h"
+#include "foundation/numbers.h"
+
+#include <cmath>
 
 bool Util::CanEnterStageMode(const UserData& player, eStageMode region) {
 	if (region == eStageMode::Forest)
@@ -14,6 +17,11 @@ bool Util::CanEnterStageMode(const UserData& player, eStageMode region) {
 
 bool Util::IsDragonBossStage(int32_t stage) {
 	return GameState::Current().gameType == eGameType::Stage && stage % CommonDefinition::STAGE_DRAGON == 0;
+}
+
+int64_t Util::GetGoldAmountCleardStage(int32_t stage) {
+	const int64_t base = ToLong(float(std::log(stage * 4.0) / std::log(double(1.4f))) * 5 + 2);
+	return ToLong(float(base) * 1.2f * 2.5f);
 }
 
 float Util::GetRebirthPointFactor(eStageMode region) {

@@ -14,6 +14,9 @@ bool CanEnterStageMode(const UserData& player, eStageMode region);
 // Every twentieth stage ends with a dragon; the other modes have none.
 bool IsDragonBossStage(int32_t stage);
 
+// The gold of a stage that was cleared before.
+int64_t GetGoldAmountCleardStage(int32_t stage);
+
 // By how much more a rebirth brings in the harder regions.
 float GetRebirthPointFactor(eStageMode region);
 

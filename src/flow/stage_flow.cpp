@@ -214,16 +214,11 @@ void StageFlow::RestartStage(bool changeTheme) {
 
 // -- gold
 
-int64_t StageFlow::GetGoldAmountCleardStage(int32_t stage) {
-	const int64_t base = Util::ToLong(float(std::log(stage * 4.0) / std::log(double(1.4f))) * 5 + 2);
-	return Util::ToLong(float(base) * 1.2f * 2.5f);
-}
-
 void StageFlow::DoRewardGold() {
 	const GameState& state = GameState::Current();
 	UserData& player = Player();
 	const bool isNew = player.GetRealMaxStage(state.stageMode) < state.stage;
-	int64_t amount = isNew ? GetGoldAmountNewStage(state.stage) : GetGoldAmountCleardStage(state.stage);
+	int64_t amount = isNew ? GetGoldAmountNewStage(state.stage) : Util::GetGoldAmountCleardStage(state.stage);
 	GameFlow::Current().stageGoldFactor.ForEach(
 	    [&](const auto& factor) { amount = Util::ToLong(factor() * float(amount)); });
 	float rate = 0;

@@ -28,9 +28,6 @@ public:
 	// Also the battle itself, without a result. It stands still until `RestartStage`.
 	void StopStage();
 
-	// The gold of a stage that was cleared before.
-	static int64_t GetGoldAmountCleardStage(int32_t stage);
-
 private:
 	void FinishStage(eBattleResult result);
 	void ChooseMusic(bool dragon);

@@ -1,5 +1,6 @@
 #include "flow/stage_flow.h"
 
+#include "data/stages.h"
 #include "flow/scenery.h"
 #include "foundation/game_option.h"
 #include "tests/battle/test_battle.h"
@@ -128,8 +129,8 @@ TEST_F(StageFlowTest, BonusesRaiseTheGoldOfAStage) {
 	Kill(eUnitTeam::Enemy);
 	game.Run(0.1f);
 	EXPECT_EQ(Gold() - before, 166 + 83);
-	EXPECT_EQ(StageFlow::GetGoldAmountCleardStage(1), 69);
-	EXPECT_EQ(StageFlow::GetGoldAmountCleardStage(100), 273);
+	EXPECT_EQ(Util::GetGoldAmountCleardStage(1), 69);
+	EXPECT_EQ(Util::GetGoldAmountCleardStage(100), 273);
 }
 
 TEST_F(StageFlowTest, DragonsHaveTheirOwnMusic) {

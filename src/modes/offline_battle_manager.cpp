@@ -1,0 +1,263 @@
+#include "modes/offline_battle_manager.h"
+
+#include "battle/battle_sources.h"
+#include "data/common_definition.h"
+#include "data/data_manager.h"
+#include "data/stages.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "foundation/numbers.h"
+#include "foundation/time.h"
+#include "guide/quest_data.h"
+#include "items/artifact_data.h"
+#include "items/random_items.h"
+#include "mining/user_miner_data.h"
+#include "net/link.h"
+#include "net/signals.h"
+#include "rebirth/rebirth_manager.h"
+#include "ui/game_flow.h"
+#include "ui/guide_state.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int32_t leastMinutes = 10;
+constexpr int32_t mostMinutes = CommonDefinition::MAX_OFFLINE_HOURS * 60;
+constexpr float secondsAfterStart = 2;
+constexpr float secondsBetweenTries = 10;
+constexpr int32_t rollsOfAFrame = 1000;
+
+UserData& Player() {
+	return *DataManager::Instance().userData;
+}
+
+int32_t GetRecordStage() {
+	return Player().GetRealMaxStage(eStageMode::Forest);
+}
+
+// What this client cannot use stays in `unread`.
+struct PendingItems {
+	std::vector<ItemInfo> known;
+	SafeList<ItemInfoClass> records;
+};
+
+PendingItems ReadItems(const std::string& text) {
+	PendingItems pending;
+	auto list = Util::Deserialize<SafeList<ItemInfoClass>>(text).value_or(SafeList<ItemInfoClass>());
+	pending.records.unread = std::move(list.unread);
+	for (const ItemInfoClass& record : list) {
+		try {
+			if (const ItemInfo item(record); item.itemCount > 0)
+				pending.known.push_back(item);
+		} catch (const std::exception&) {
+			pending.records.unread.push_back(Util::Serialize(record));
+		}
+	}
+	return pending;
+}
+
+SafeList<MineItemInfo> ReadOres(const std::string& text) {
+	return MineItemData::Check(Util::Deserialize<SafeList<MineItemInfo>>(text).value_or(SafeList<MineItemInfo>()));
+}
+
+// What finds no place is lost.
+void AddItem(std::vector<ItemInfo>& list, const ItemInfo& item, size_t capacity) {
+	if (item.IsMaterial()) {
+		for (ItemInfo& one : list) {
+			if (one.row != item.row || one.itemQuality != item.itemQuality)
+				continue;
+			one.itemCount = int32_t(Util::Clamp(int64_t(one.itemCount) + item.itemCount, 0, INT32_MAX));
+			return;
+		}
+	} else if (!item.IsRune() && !item.IsHeroEquipmentItem() && !item.IsJewel()) {
+		return;
+	}
+	if (list.size() < capacity)
+		list.push_back(item);
+}
+
+std::string WithItems(const std::string& text, const std::vector<ItemInfo>& items, size_t capacity) {
+	PendingItems pending = ReadItems(text);
+	for (const ItemInfo& item : items)
+		AddItem(pending.known, item, capacity);
+	for (const ItemInfo& item : pending.known)
+		pending.records.push_back(item.ToRecord());
+	return Util::Serialize(pending.records);
+}
+
+std::string WithOres(const std::string& text, const std::vector<MineItemInfo>& ores) {
+	SafeList<MineItemInfo> pending = ReadOres(text);
+	for (const MineItemInfo& ore : ores) {
+		const auto stack = std::ranges::find(pending, ore.id, &MineItemInfo::id);
+		if (stack == pending.end())
+			pending.push_back(ore);
+		else
+			stack->IncreaseCount(ore.count);
+	}
+	return Util::Serialize(pending);
+}
+
+// A damaged list is gone, but neither the other one nor the amounts.
+void Check(OfflineRewardInfo& stored) {
+	const auto what = [] { return "the loading of the rewards of an absence"; };
+	if (!Log::Guard([&] { ReadItems(stored.items); }, what))
+		stored.items.clear();
+	if (!Log::Guard([&] { ReadOres(stored.mineItems); }, what))
+		stored.mineItems.clear();
+	for (int64_t& amount : stored.assets)
+		amount = std::max<int64_t>(amount, 0);
+	stored.inventoryRowCount = std::clamp(stored.inventoryRowCount, 4, CommonDefinition::MAX_OFFLINE_INVENTORY_ROW);
+}
+
+} // namespace
+
+// -- what an absence brings
+
+int64_t OfflineBattleManager::GetOfflineJewelAmount(int32_t minutes) {
+	return Util::Clamp(Util::ToWhole(std::ceil(float(minutes) * 2.5f)), 1, CommonDefinition::MAX_OFFLINE_JEWEL);
+}
+
+int64_t OfflineBattleManager::GetTotalOfflineGoldAmount(int32_t minutes, bool goldBoost, bool speedBoost) {
+	if (GetRecordStage() < 1)
+		return 0;
+	const int64_t wins = int64_t(minutes) * 60 / 5;
+	const float factor = (goldBoost ? 1.5f : 1.0f) + (speedBoost ? 0.2f : 0.0f);
+	const float gold = factor * float(Util::GetGoldAmountCleardStage(GetRecordStage()) * 2 * wins);
+	const float artifact = Util::GetArtifactAbility(eArtifactAbilityType::GoldenPickaxe);
+	return Util::Clamp(Util::ToWhole(std::trunc(gold) * (1 + artifact)), 0, GetMaxOfflineGoldAmount());
+}
+
+int64_t OfflineBattleManager::GetMaxOfflineGoldAmount() {
+	return Util::ToWhole(float(CommonDefinition::MAX_OFFLINE_GOLD) *
+	                     (1 + Util::GetArtifactAbility(eArtifactAbilityType::WizardBag)));
+}
+
+int64_t OfflineBattleManager::GetOfflineRebirthAmount(int32_t minutes, bool speedBoost) {
+	const int32_t stage = GetRecordStage();
+	if (stage < 1)
+		return 0;
+	const float rebirths = std::clamp(float(int64_t(minutes) * 60 / 30) / float(stage), 0.0f, 5.0f);
+	const float factor = (speedBoost ? 1.2f : 1.0f) + Util::GetArtifactAbility(eArtifactAbilityType::PoseidonNet);
+	return Util::ToLong(rebirths * float(2 * Player().GetAmountRebirthPoint(stage, 1)) * factor);
+}
+
+// -- what waits
+
+bool OfflineBattleManager::IsEmptyRewardAssets() const {
+	return std::ranges::all_of(offlineRewardInfo->assets, [](int64_t amount) { return amount < 1; });
+}
+
+std::vector<ItemInfo> OfflineBattleManager::GetItemList() const {
+	return ReadItems(offlineRewardInfo->items).known;
+}
+
+std::vector<MineItemInfo> OfflineBattleManager::GetMineItemList() const {
+	return ReadOres(offlineRewardInfo->mineItems);
+}
+
+// -- absences
+
+void OfflineBattleManager::Join(GameFlow& flow) {
+	flow.firstStage.Fill("OfflineBattleManager", [] { Instance().Init(); });
+}
+
+void OfflineBattleManager::Init() {
+	offlineRewardInfo.Load({}, &Check);
+	LinkSignals::Current().synchronised.Connect(this, &OfflineBattleManager::OnResumed);
+	RebirthManager::Instance().finished.Connect(this, [this](const RebirthResult&) { ResetSilver(); });
+	Measure(Player().userSaveData.loadedSaveTime);
+	Call(this, secondsAfterStart, &OfflineBattleManager::CheckOfflineReward);
+}
+
+// The device slept, and the clock is right again.
+void OfflineBattleManager::OnResumed() {
+	if (!GameState::Current().allInited)
+		return;
+	Measure(Player().userSaveData.lastSaveTime);
+	DataManager::Instance().canUpdateLastSaveTime = true;
+	CheckOfflineReward();
+}
+
+// Each absence counts once: the next one begins now.
+void OfflineBattleManager::Measure(const std::string& begin) {
+	if (!GuideState::Current().completedAllMission)
+		return;
+	const DateTime now = Util::GetNowDateTime();
+	DateTime from = Util::TryDateTimeParse(begin).value_or(now);
+	// A time ahead of the clock is from a clock that was wrong.
+	if (const auto paid = Util::TryDateTimeParse(offlineRewardInfo->paidUntil); paid && *paid <= now)
+		from = std::max(from, *paid);
+	Player().userSaveData.lastSaveTime = Util::Now();
+	const int64_t minutes = Util::GetDiffSec(now, from) / 60;
+	if (minutes < leastMinutes)
+		return;
+	dueMinutes = int32_t(std::min<int64_t>(dueMinutes + minutes, mostMinutes));
+	dueUntil = Util::Now();
+	toldNetwork = false;
+}
+
+void OfflineBattleManager::CheckOfflineReward() {
+	if (dueMinutes == 0 || paying)
+		return;
+	if (!Util::IsNetworkReachable(false)) {
+		if (!std::exchange(toldNetwork, true))
+			networkMissed();
+		return TryLater();
+	}
+	paying = true;
+	const auto pay = [this](const WWWResult& reply) {
+		if (reply) {
+			AddReward();
+		} else {
+			paying = false;
+			TryLater();
+		}
+	};
+	if (!Link::Send(eServerAPIType::JustCheckConnect, {}, pay))
+		pay({});
+}
+
+void OfflineBattleManager::TryLater() {
+	if (!IsCalling(this, &OfflineBattleManager::CheckOfflineReward))
+		Call(this, secondsBetweenTries, &OfflineBattleManager::CheckOfflineReward);
+}
+
+// The more stages the player has reached, the more drops there are: they take some frames.
+Task<> OfflineBattleManager::AddReward() {
+	const int32_t minutes = std::exchange(dueMinutes, 0);
+	const std::string until = dueUntil;
+	const size_t capacity = size_t(GetMaxStackItemCount());
+	const int32_t rolls = (GetRecordStage() + 1) / 3;
+	std::vector<ItemInfo> items;
+	for (int32_t roll = 0; roll < rolls; roll++) {
+		Random& random = Game::Current().random;
+		if (Player().GetItemDropRate(eStageMode::Forest) >= random.Range(0.0f, 1.0f))
+			AddItem(items, ItemData::GetRandomItem(random, Player(), 1), capacity);
+		if (roll % rollsOfAFrame == rollsOfAFrame - 1)
+			co_await NextFrame();
+	}
+
+	UserSaveData& boosts = Player().userSaveData;
+	const bool speedBoost = boosts.IsRemainSpeedTime(), goldBoost = boosts.IsRemainGoldBuffTime();
+	std::array<int64_t, 4> amounts{};
+	amounts[0] = GetOfflineJewelAmount(minutes);
+	amounts[1] = GetTotalOfflineGoldAmount(minutes, goldBoost, speedBoost);
+	amounts[2] = GetOfflineRebirthAmount(minutes, speedBoost);
+	amounts[3] = Player().Get<QuestData>().GetTotalOfflineSilver(int64_t(minutes) * 60);
+	const std::vector<MineItemInfo> ores = Player().Get<UserMinerData>().GetOfflineMineItemList(minutes);
+	offlineRewardInfo.ChangeInList([&](OfflineRewardInfo& info) {
+		info.lastOfflineMinutes = minutes;
+		info.items = WithItems(info.items, items, capacity);
+		info.mineItems = WithOres(info.mineItems, ores);
+		for (size_t i = 0; i < amounts.size(); i++)
+			info.assets[i] = Util::SaturatedAdd(info.assets[i], amounts[i]);
+		info.paidUntil = until;
+	});
+	ServerPrefabData::SetSaveData();
+	DataManager::Instance().RealForceSaveData();
+	paying = false;
+	rewardAdded(minutes);
+	CheckOfflineReward();
+}

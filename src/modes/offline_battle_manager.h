@@ -1,0 +1,74 @@
+#pragma once
+
+#include "data/asset_record.h"
+#include "data/item_info.h"
+#include "data/kept_record.h"
+#include "engine/signal.h"
+#include "engine/task.h"
+#include "foundation/singleton.h"
+#include "mining/mine_items.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct GameFlow;
+
+// What absences have brought and the player has not taken yet.
+struct OfflineRewardInfo {
+	int32_t lastOfflineMinutes = 0;
+	std::string items; // two lists as texts
+	std::string mineItems;
+	std::array<int64_t, 4> assets{}; // by `OfflineBattleManager::assets`
+	int32_t inventoryRowCount = 4;
+	std::string paidUntil; // no absence begins earlier
+	FIELDS(OfflineRewardInfo, lastOfflineMinutes, items, mineItems, assets, inventoryRowCount, paidUntil)
+};
+
+// Pays for the time that the player was away: after a start, and after the device slept.
+class OfflineBattleManager : public Singleton<OfflineBattleManager> {
+public:
+	static constexpr std::array assets{eAssetType::Jewel, eAssetType::Gold, eAssetType::RebirthPoint,
+	                                   eAssetType::Silver};
+
+	static void Join(GameFlow& flow);
+
+	// Once the first stage runs.
+	void Init();
+
+	Signal<int32_t> rewardAdded; // for so many minutes
+	Signal<> networkMissed;      // the reward waits until the game is online again
+
+	// -- What waits for the player
+
+	const OfflineRewardInfo& GetOfflineRewardInfo() const { return *offlineRewardInfo; }
+	bool IsEmptyRewardAssets() const;
+	std::vector<ItemInfo> GetItemList() const;
+	std::vector<MineItemInfo> GetMineItemList() const;
+	int32_t GetMaxStackItemCount() const { return offlineRewardInfo->inventoryRowCount * 5; }
+
+	// -- What an absence brings. Boosts count as they stand when it is paid.
+
+	static int64_t GetOfflineJewelAmount(int32_t minutes);
+	static int64_t GetTotalOfflineGoldAmount(int32_t minutes, bool goldBoost, bool speedBoost);
+	static int64_t GetMaxOfflineGoldAmount();
+	static int64_t GetOfflineRebirthAmount(int32_t minutes, bool speedBoost);
+
+private:
+	void Measure(const std::string& begin);
+	void OnResumed();
+	// A rebirth takes the silver.
+	void ResetSilver() { offlineRewardInfo->assets[3] = 0; }
+
+	// The absence stays due until the server has answered.
+	void CheckOfflineReward();
+	void TryLater();
+	Task<> AddReward();
+
+	KeptRecord<OfflineRewardInfo> offlineRewardInfo{"OfflineRewardInfo"};
+	int32_t dueMinutes = 0;
+	std::string dueUntil;
+	bool paying = false;
+	bool toldNetwork = false;
+};

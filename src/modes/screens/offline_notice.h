@@ -1,0 +1,6 @@
+#pragma once
+
+// Tells the player that the reward of an absence waits for the network.
+struct OfflineNotice {
+	static void Listen();
+};

@@ -1,0 +1,154 @@
+#include "data/data_manager.h"
+#include "data/server_prefab_data.h"
+#include "engine/game.h"
+#include "engine/http.h"
+#include "engine/log.h"
+#include "foundation/game_state.h"
+#include "heroes/card_data.h"
+#include "mining/user_miner_data.h"
+#include "modes/offline_battle_manager.h"
+#include "net/signals.h"
+#include "tests/data/test_link.h"
+#include "ui/guide_state.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum eServerAPIType;
+using Fate = TestLink::Fate;
+
+// A player who comes back, and a server that answers when the test says so.
+struct OfflineTest : testing::Test {
+	OfflineTest() {
+		game.clock.MoveByHand(1'800'000'000);
+		game.random.Seed(5);
+		saves.Init();
+		ServerPrefabData::Instance().Init();
+		link.AnswerAll();
+		GameState::Current().inited = GameState::Current().allInited = true;
+		player().userSaveData.rs[0] = 1000;
+	}
+
+	UserData& player() { return *saves.userData; }
+	const OfflineRewardInfo& Waiting() { return rewards().GetOfflineRewardInfo(); }
+	static OfflineBattleManager& rewards() { return OfflineBattleManager::Instance(); }
+
+	// The game starts so many minutes after its last save.
+	void Return(int32_t minutes) {
+		player().userSaveData.loadedSaveTime = Util::GetAddTime(-int64_t(minutes) * 60);
+		rewards().Init();
+		game.Run(2.1f);
+	}
+	bool IsAsking() { return !link.waiting.empty() && link.waiting.front().api == JustCheckConnect; }
+
+	Game game;
+	TestLink link;
+	DataManager& saves = DataManager::Instance();
+};
+
+TEST_F(OfflineTest, AmountsFollowTimeAndRecord) {
+	const auto gold = [](int32_t minutes, bool goldBoost, bool speedBoost) {
+		return OfflineBattleManager::GetTotalOfflineGoldAmount(minutes, goldBoost, speedBoost);
+	};
+	EXPECT_EQ(OfflineBattleManager::GetOfflineJewelAmount(10), 25);
+	EXPECT_EQ(OfflineBattleManager::GetOfflineJewelAmount(400), 1000);
+	EXPECT_EQ(OfflineBattleManager::GetOfflineJewelAmount(600), 1000);
+	EXPECT_EQ(gold(600, false, false), 5'400'000);
+	EXPECT_EQ(gold(600, true, true), 9'180'000);
+	EXPECT_EQ(OfflineBattleManager::GetOfflineRebirthAmount(600, false), 57'197);
+	EXPECT_EQ(OfflineBattleManager::GetOfflineRebirthAmount(600, true), 68'636);
+	player().userSaveData.rs[0] = 0;
+	EXPECT_EQ(gold(600, false, false), 0);
+	EXPECT_EQ(OfflineBattleManager::GetOfflineRebirthAmount(600, false), 0);
+}
+
+TEST_F(OfflineTest, AnAbsenceIsPaidOnce) {
+	player().Get<MinerCardData>().GetCard(int32_t(eMinerID::Miner1C))->IncreaseCount(1);
+	UserMinerData& miners = player().Get<UserMinerData>();
+	miners.PlaceMiner(*miners.GetMiner(eMinerID::Miner1C), eMineType::Mine1);
+	int32_t told = 0;
+	rewards().rewardAdded.Connect(&link, [&](int32_t minutes) { told += minutes; });
+
+	Return(12 * 60);
+	link.AnswerAll();
+	EXPECT_EQ(told, 600);
+	EXPECT_EQ(Waiting().lastOfflineMinutes, 600);
+	EXPECT_EQ(Waiting().assets[0], 1000);
+	EXPECT_EQ(Waiting().assets[1], 5'400'000);
+	EXPECT_EQ(Waiting().assets[2], 57'197);
+	EXPECT_EQ(rewards().GetMineItemList(), (std::vector<MineItemInfo>{{eMineOreID::Ore1, 360}}));
+	EXPECT_FALSE(rewards().GetItemList().empty());
+	EXPECT_LE(rewards().GetItemList().size(), 20u);
+	const std::string stored = ServerPrefabData::GetString("OfflineRewardInfo");
+	EXPECT_NE(stored.find("57197"), stored.npos) << "at once, with the time that it is paid for";
+
+	// Killed before a save told the server of the return.
+	game.Run(3600);
+	Return(12 * 60 + 60);
+	link.AnswerAll();
+	EXPECT_EQ(told, 660);
+	EXPECT_EQ(Waiting().assets[0], 1150);
+	EXPECT_EQ(rewards().GetMineItemList()[0].count, 396);
+}
+
+TEST_F(OfflineTest, AnAbsenceStaysDueUntilTheServerAnswers) {
+	int notices = 0;
+	rewards().networkMissed.Connect(&link, [&] { notices++; });
+	Http::SetNetworkReachable(false);
+	Return(60);
+	game.Run(25);
+	EXPECT_EQ(notices, 1);
+	EXPECT_TRUE(link.waiting.empty());
+	Http::SetNetworkReachable(true);
+	game.Run(10);
+	ASSERT_TRUE(IsAsking());
+	link.Answer(Fate::Lost);
+	game.Run(300);
+	EXPECT_TRUE(rewards().IsEmptyRewardAssets());
+	ASSERT_TRUE(IsAsking());
+	link.AnswerAll();
+	EXPECT_EQ(Waiting().lastOfflineMinutes, 60) << "the wait does not count";
+	EXPECT_EQ(Waiting().assets[0], 150);
+	game.Run(60);
+	EXPECT_EQ(Waiting().assets[0], 150);
+}
+
+TEST_F(OfflineTest, ASleepOfTheDeviceIsAnAbsence) {
+	Return(9);
+	EXPECT_FALSE(IsAsking()) << "too short";
+	player().userSaveData.lastSaveTime = Util::GetAddTime(-20 * 60);
+	saves.canUpdateLastSaveTime = false;
+	LinkSignals::Current().synchronised();
+	EXPECT_TRUE(saves.canUpdateLastSaveTime);
+	EXPECT_EQ(player().userSaveData.lastSaveTime, Util::Now());
+	link.AnswerAll();
+	EXPECT_EQ(Waiting().assets[0], 50);
+}
+
+TEST_F(OfflineTest, BeginnersAreNotPaid) {
+	GuideState::Current().completedAllMission = false;
+	const std::string before = player().userSaveData.lastSaveTime;
+	Return(600);
+	EXPECT_FALSE(IsAsking());
+	EXPECT_EQ(player().userSaveData.lastSaveTime, before);
+}
+
+TEST_F(OfflineTest, StoredRewardsAreHeldToTheRules) {
+	Log::SetPrinting(false);
+	// Paid for a time that is still to come, by a clock that was wrong.
+	ServerPrefabData::SetString("OfflineRewardInfo",
+	                            R"({"0":60,"1":"[{","2":"[{\"0\":3,\"1\":{\"o\":\"7\"}},{\"0\":50}]",)"
+	                            R"("3":[5,-6,7],"4":99,"5":"2099-01-01 00:00:00"})",
+	                            false);
+	Return(20);
+	EXPECT_EQ(Waiting().assets, (std::array<int64_t, 4>{5, 0, 7, 0}));
+	EXPECT_EQ(rewards().GetMaxStackItemCount(), 50);
+	EXPECT_TRUE(rewards().GetItemList().empty());
+	EXPECT_EQ(rewards().GetMineItemList(), (std::vector<MineItemInfo>{{eMineOreID::Ore4, 7}}));
+	link.AnswerAll();
+	EXPECT_EQ(Waiting().assets[0], 55);
+	Log::SetPrinting(true);
+}
+
+} // namespace
