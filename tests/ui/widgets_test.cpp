@@ -218,6 +218,18 @@ TEST_F(WidgetsTest, AGridCentresItsLastLine) {
 		EXPECT_EQ(Flat(node->Child(i)->Position()), places[i]) << i;
 }
 
+TEST_F(WidgetsTest, TheMiddleCellOfAListIsTheLargest) {
+	const ScrollView& list =
+	    Make<ScrollView>(R"(<ScrollView horizontal="true" vertical="false" width="300" height="100">
+		<Row><Layers class="FishEyeView" width="100" height="100"><Layers name="widget" height="80"/></Layers>
+		<Layers class="FishEyeView" width="100" height="100"><Layers name="widget" height="80"/></Layers>
+		<Layers class="FishEyeView" width="100" height="100"><Layers name="widget" height="80"/></Layers></Row></ScrollView>)");
+	std::string widths;
+	for (const FishEyeView* cell : list.GetNode()->GetAllInChildren<FishEyeView>())
+		widths += std::to_string(int(cell->GetNode()->Child("widget")->Get<Widget>()->Width())) + " ";
+	EXPECT_EQ(widths, "62 96 62 ");
+}
+
 TEST_F(WidgetsTest, WhoStandsLowerIsNearer) {
 	Node* const unit = game.Root()->AddChild();
 	PerspectiveDepthByY& depth = *unit->Add<PerspectiveDepthByY>();
