@@ -1,10 +1,8 @@
 #include "ui/getting_items.h"
 
-#include "data/asset_names.h"
 #include "data/data_manager.h"
 #include "engine/game.h"
 #include "engine/tween.h"
-#include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
 #include "foundation/templates.h"
@@ -25,7 +23,7 @@ void GettingItem::Init(PoolingObjectInfo& pooled, const std::string& atlas, cons
 	poi = &pooled;
 	Get<Panel>()->depth = depth;
 	icon->Set(atlas, spriteName);
-	count->SetText(Format("x{0}", ExtensionMethods::ToAbbFormat(shownCount)));
+	count->SetText(Format("x{0}", shownCount));
 	initPos = GetNode()->Position();
 	delayTime = delay;
 	sumTime = 0;
