@@ -6,7 +6,6 @@
 #include "engine/effects.h"
 #include "engine/input.h"
 #include "engine/window.h"
-#include "foundation/format.h"
 #include "foundation/game_option.h"
 #include "foundation/locale.h"
 #include "net/signals.h"
@@ -14,6 +13,7 @@
 #include "ui/battle_view.h"
 #include "ui/busy_indicator.h"
 #include "ui/device_signals.h"
+#include "ui/fps_display.h"
 #include "ui/game_flow.h"
 #include "ui/getting_asset.h"
 #include "ui/toast.h"
@@ -67,7 +67,6 @@ void DeviceManager::Join(GameFlow& flow) {
 }
 
 void DeviceManager::Made() {
-	fps->SetActive(false);
 	Game::Current().paused.Connect(this, &DeviceManager::OnPaused);
 	LinkSignals::Current().popupClosed.Connect(this, [this] {
 		if (std::exchange(needsTime, false))
@@ -87,7 +86,8 @@ void DeviceManager::Step() {
 			DoTouch(Flat(Camera::Of(int(eLayerType::Unit)).ToWorld(input.Point())));
 	}
 	FollowFinger(input);
-	CountFrames();
+	if (FrameNumber() % 30 == 0)
+		SetShowFPS(); // the bag may have come or gone
 }
 
 // -- drawing
@@ -104,8 +104,7 @@ void DeviceManager::SetFrameRate() {
 	Game& game = Game::Current();
 	game.framesPerSecond = rates[chosen == 1 || chosen == 2 ? chosen : 0];
 	game.fixedStep = 1.0f / float(game.framesPerSecond);
-	frames = 0;
-	seconds = 0;
+	FPSDisplay::Instance().ResetFPS();
 }
 
 void DeviceManager::SetGraphicsQuality() {
@@ -120,18 +119,9 @@ void DeviceManager::SetGraphicsQuality() {
 void DeviceManager::SetShowFPS() {
 	const GameState& state = GameState::Current();
 	const bool covered = state.inited && UIManager::Exists() && UIManager::Instance().characterInventoryShown;
-	fps->SetActive(GameOption::GetOptionValue(eOptionType::ShowFPS) == 1 && !state.powerSaving && !covered);
-}
-
-void DeviceManager::CountFrames() {
-	frames++;
-	seconds += FrameTime();
-	if (seconds < 0.5f)
-		return;
-	SetShowFPS(); // the bag may have come or gone
-	fps->SetText(Format("{0} FPS", int(std::lround(float(frames) / seconds))));
-	frames = 0;
-	seconds = 0;
+	const bool show = GameOption::GetOptionValue(eOptionType::ShowFPS) == 1 && !state.powerSaving && !covered;
+	if (FPSDisplay& display = FPSDisplay::Instance(); display.IsShow() != show)
+		display.SetShow(show);
 }
 
 // -- fingers

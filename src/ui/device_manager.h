@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/binding.h"
-#include "engine/label.h"
+#include "engine/math.h"
 #include "foundation/singleton.h"
 #include "ui/message_box_manager.h"
 
@@ -36,12 +35,8 @@ private:
 	bool CloseTopmost();
 	bool CloseWindow();
 	bool CloseWhatLiesOverTheScreen();
-	void CountFrames();
 	void OnPaused(bool paused);
 	void Synchronise();
-
-	Ref<Label> fps;
-	BIND(DeviceManager, fps)
 
 	double nextBack = 0; // the game's time from which on the key works again
 	double nextWipe = 0;
@@ -49,6 +44,4 @@ private:
 	bool eventSent = false;
 	Vector2 lastPosition; // where the swipe began
 	bool needsTime = false;
-	int frames = 0;
-	float seconds = 0;
 };

@@ -10,6 +10,7 @@
 class FPSDisplay : public SingletonMono_Destroyable<FPSDisplay> {
 public:
 	void SetShow(bool show);
+	bool IsShow() const { return GetNode()->ActiveSelf(); }
 	// The limit of the frame rate has changed: what was counted before says nothing any more.
 	void ResetFPS() { samples.clear(); }
 

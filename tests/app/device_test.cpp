@@ -4,6 +4,7 @@
 #include "ui/busy_indicator.h"
 #include "ui/default_ui_manager.h"
 #include "ui/device_manager.h"
+#include "ui/fps_display.h"
 #include "ui/game_flow.h"
 #include "ui/power_saving.h"
 #include "ui/simple_dialogs.h"
@@ -69,6 +70,18 @@ TEST_F(DeviceTest, TheOptionsChooseThePicturesASecond) {
 		EXPECT_EQ(game.framesPerSecond, rate);
 		EXPECT_FLOAT_EQ(game.fixedStep, 1.0f / float(rate));
 	}
+}
+
+TEST_F(DeviceTest, TheFrameRateShowsWhereNothingCoversIt) {
+	const auto shown = [&] {
+		game.Run(0.6f);
+		return FPSDisplay::Instance().IsShow();
+	};
+	EXPECT_FALSE(shown());
+	GameOption::SetOptionValue(eOptionType::ShowFPS, 1);
+	EXPECT_TRUE(shown());
+	UIManager::Instance().characterInventoryShown = true;
+	EXPECT_FALSE(shown());
 }
 
 TEST_F(DeviceTest, TheBackKeyClosesWhatLiesOnTopAndThenAsksToQuit) {
