@@ -18,10 +18,14 @@
 #include "mining/user_village_data.h"
 #include "modes/offline_battle_manager.h"
 #include "modes/screens/offline_notice.h"
+#include "modes/ticket_manager.h"
 #include "net/signals.h"
 #include "net/system_popup_manager.h"
 #include "net/www_manager.h"
 #include "rebirth/rebirth_upgrades.h"
+#include "shop/attendance_manager.h"
+#include "shop/buff_manager.h"
+#include "shop/special_shop_manager.h"
 #include "ui/alarms.h"
 #include "ui/default_ui_manager.h"
 #include "ui/device_manager.h"
@@ -65,6 +69,10 @@ void BuildGame() {
 	BlackSmithManager::Join(flow);
 	OfflineBattleManager::Join(flow);
 	OfflineNotice::Listen();
+	BuffManager::Join(flow);
+	AttendanceManager::Join(flow);
+	SpecialShopManager::Join(flow);
+	TicketManager::Join(flow);
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
 	GameOption::Init();

@@ -35,6 +35,7 @@ public:
 	// What the own heroes lose in fights of the guild, in per cent: who stands low in its research loses more.
 	virtual int32_t GetMyAllyPenalty() const = 0;
 	virtual float GetRebirthPointGain() const { return 0; } // a fraction
+	virtual float GetFreeShopGoldGain() const { return 0; } // a fraction
 
 protected:
 	~GuildGains() = default;

@@ -3,6 +3,7 @@
 #include "data/stages.h"
 #include "flow/scenery.h"
 #include "foundation/game_option.h"
+#include "shop/buff_manager.h"
 #include "tests/battle/test_battle.h"
 #include "ui/game_flow.h"
 #include "ui/sound_manager.h"
@@ -119,6 +120,17 @@ TEST_F(StageFlowTest, ShoesSkipStagesThatWereReachedBefore) {
 	Kill(eUnitTeam::Enemy);
 	game.Run(4);
 	EXPECT_EQ(state.stage, 20);
+}
+
+TEST_F(StageFlowTest, TheBoostDoublesTheGoldBeforeAllBonuses) {
+	flow.stageGold.Fill("Guild", [] { return 0.5f; });
+	BuffManager::Join(flow);
+	player.Get<BuffManager>().AddBuff(eBuffMenuType::StageGold2x, 600);
+	Begin(1);
+	const int64_t before = Gold();
+	Kill(eUnitTeam::Enemy);
+	game.Run(0.1f);
+	EXPECT_EQ(Gold() - before, 332 + 166);
 }
 
 TEST_F(StageFlowTest, BonusesRaiseTheGoldOfAStage) {

@@ -1,0 +1,65 @@
+#include "shop/attendance_manager.h"
+
+#include "data/data_manager.h"
+#include "data/mail_data.h"
+#include "engine/game.h"
+#include "foundation/time.h"
+#include "ui/game_flow.h"
+
+#include <stdexcept>
+
+namespace {
+
+const RegisterPart<AttendanceManager> part;
+
+constexpr int32_t jewels[AttendanceManager::days] = {300, 300,  300, 300, 600, 400, 400, 400,
+                                                     400, 1000, 600, 600, 600, 600, 1500};
+
+// The record comes from outside.
+void Check(AttendanceInfo& stored) {
+	if (stored.day < 1 || stored.day > AttendanceManager::days)
+		throw std::out_of_range("a day without a gift");
+}
+
+} // namespace
+
+void AttendanceManager::Join(GameFlow& flow) {
+	flow.firstStage.Fill("AttendanceManager",
+	                     [] { DataManager::Instance().userData->Get<AttendanceManager>().Init(); });
+}
+
+void AttendanceManager::Init() {
+	attendance.Load({1, Util::NowOnTime(-1)}, &Check);
+	inited = true;
+	toldOnTime = Util::NowOnTime(0);
+	if (IsGiftDue())
+		giftDue();
+}
+
+AssetInfoClass AttendanceManager::GetReward(int32_t day) {
+	return {.assetType = eAssetType::Jewel, .amount = day >= 1 && day <= days ? jewels[day - 1] : 0};
+}
+
+bool AttendanceManager::IsGiftDue() const {
+	return inited && attendance->claimedOnTime != Util::NowOnTime(0);
+}
+
+bool AttendanceManager::SetCliamed() {
+	if (!IsGiftDue())
+		return false;
+	Util::SendMail(owner, "출석 선물", {GetReward(attendance->day)});
+	attendance->claimedOnTime = Util::NowOnTime(0);
+	attendance->day = attendance->day % days + 1;
+	if (owner.IsMyData())
+		DataManager::Instance().RealForceSaveData();
+	claimed();
+	return true;
+}
+
+void AttendanceManager::Update() {
+	if (!inited || toldAgain || FrameNumber() % 120 != 0 || toldOnTime == Util::NowOnTime(0))
+		return;
+	toldAgain = true;
+	if (IsGiftDue())
+		giftDue();
+}

@@ -1,0 +1,143 @@
+#include "shop/buff_manager.h"
+
+#include "battle/battle_state.h"
+#include "data/data_manager.h"
+#include "data/signals.h"
+#include "engine/game.h"
+#include "foundation/locale.h"
+#include "items/artifact_data.h"
+#include "items/inventory_manager.h"
+#include "items/user_artifact_data.h"
+#include "ui/game_flow.h"
+
+#include <algorithm>
+
+using enum eBuffMenuType;
+
+namespace {
+
+const RegisterPart<BuffManager> part;
+
+constexpr eBuffMenuType boosts[] = {Speed, AutoLevelUp, AutoExtract, StageGold2x};
+
+struct BoostRow {
+	const char* name = "";
+	const char* on = "";
+	const char* off = "";
+	void (UserSaveData::*add)(int64_t) = nullptr;
+	bool (UserSaveData::*isRunning)() = nullptr;
+	std::string (UserSaveData::*timeLeft)(bool) const = nullptr;
+};
+
+// clang-format off
+constexpr BoostRow rows[] = {
+	{}, // the screen tells of the pause itself
+	{"게임속도 2배속", "게임 속도 2배속이 활성화 되었습니다.", "게임 속도 2배속이 비활성화 되었습니다.",
+	 &UserSaveData::AddSpeedTime, &UserSaveData::IsRemainSpeedTime, &UserSaveData::GetRemainTimeForSpeed},
+	{"자동 레벨업", "자동 레벨업이 활성화 되었습니다.", "자동 레벨업이 일시정지 되었습니다.",
+	 &UserSaveData::AddAutoLevelUpTime, &UserSaveData::IsRemainAutoLevelUpTime, &UserSaveData::GetRemainTimeForAutoLevelUp},
+	{"자동 아이템 판매", "자동 아이템 분해가 활성화 되었습니다.", "자동 아이템 분해가 일시정지 되었습니다.",
+	 &UserSaveData::AddAutoExtractTime, &UserSaveData::IsRemainAutoExtractTime, &UserSaveData::GetRemainTimeForAutoExtract},
+	{"스테이지 골드 획득 2배 버프", "스테이지 클리어 골드 획득 2배 버프가 활성화 되었습니다.",
+	 "스테이지 클리어 골드 획득 2배 버프가 일시정지 되었습니다.",
+	 &UserSaveData::AddGoldBuffTime, &UserSaveData::IsRemainGoldBuffTime, &UserSaveData::GetRemainTimeForGoldBuff},
+};
+// clang-format on
+
+const BoostRow& RowOf(eBuffMenuType type) {
+	static constexpr BoostRow none;
+	return size_t(type) < std::size(rows) ? rows[size_t(type)] : none;
+}
+
+} // namespace
+
+void BuffManager::Join(GameFlow& flow) {
+	flow.start.Fill("BuffManager", [] { DataManager::Instance().userData->Get<BuffManager>().Init(); });
+	flow.stageGoldFactor.Fill("BuffManager",
+	                          [] { return DataManager::Instance().userData->Get<BuffManager>().GetStageGoldFactor(); });
+}
+
+BuffManager::BuffManager(UserData& owner) : UserPart(owner) {
+	// Rewards bring time too.
+	PlayerSignals::Current().assetChanged.Connect(this, [this](const AssetChange& change) {
+		if (this->owner.IsMyData() && change.type == eAssetType::Speed)
+			SetEnable(Speed, true);
+		else if (this->owner.IsMyData() && change.type == eAssetType::GoldBuff)
+			SetEnable(StageGold2x, true);
+	});
+}
+
+void BuffManager::Init() {
+	GameFlow::Current().gameTypeChanged.Connect(this, &BuffManager::OnGameType);
+	SetAll(true);
+}
+
+bool BuffManager::AddBuff(eBuffMenuType type, int64_t durationSec) {
+	const BoostRow& row = RowOf(type);
+	if (!row.add)
+		return false;
+	// The test clears an old end, from which the new time would count.
+	IsRemainTime(type);
+	(owner.userSaveData.*row.add)(durationSec);
+	SetEnable(type, true);
+	return true;
+}
+
+bool BuffManager::SetEnable(eBuffMenuType type, bool enable) {
+	const bool on = enable && !hidden && IsRemainTime(type);
+	enabled.at(size_t(type)) = on;
+	if (type == Speed && owner.IsMyData())
+		BattleState::Current().userSpeed = on ? 3.0f : 1.5f;
+	// Not before the start is over: the list of what must never be taken apart comes late.
+	if (type == AutoExtract && on && owner.IsMyData() && GameState::Current().inited)
+		owner.Get<InventoryManager>().AutoSell(DismantleFilter::OfPlayer());
+	changed(type, on);
+	return on;
+}
+
+void BuffManager::SetAll(bool enable) {
+	for (const eBuffMenuType type : boosts)
+		SetEnable(type, enable);
+}
+
+bool BuffManager::IsRemainTime(eBuffMenuType type) const {
+	const BoostRow& row = RowOf(type);
+	return row.isRunning && (owner.userSaveData.*row.isRunning)();
+}
+
+std::string BuffManager::GetRemainTime(eBuffMenuType type, bool shortInfo) const {
+	const BoostRow& row = RowOf(type);
+	return row.timeLeft ? (owner.userSaveData.*row.timeLeft)(shortInfo) : std::string();
+}
+
+float BuffManager::GetStageGoldFactor() const {
+	return IsEnable(StageGold2x) ? GetStageGoldMultiplier() : 1;
+}
+
+float BuffManager::GetStageGoldMultiplier() const {
+	return 2 + owner.Get<UserArtifactData>().GetAllocatedAbilityValue(eArtifactAbilityType::EternalGoldenGrail);
+}
+
+std::string BuffManager::GetBuffName(eBuffMenuType type) {
+	const std::string_view name = RowOf(type).name;
+	return name.empty() ? std::string() : Locale::Text(name);
+}
+
+std::string BuffManager::GetNotice(eBuffMenuType type, bool enabled) {
+	return Locale::Text(enabled ? RowOf(type).on : RowOf(type).off);
+}
+
+void BuffManager::Update() {
+	if (FrameNumber() % 120 != 0 || !GameState::Current().inited)
+		return;
+	for (const eBuffMenuType type : boosts)
+		if (enabled[size_t(type)] && !IsRemainTime(type))
+			SetEnable(type, false);
+}
+
+// Guild battles are fought without boosts.
+void BuffManager::OnGameType(eGameType type) {
+	const bool hide = type == eGameType::GuildRepBattle || type == eGameType::TopGuildBattle;
+	if (std::exchange(hidden, hide) != hide)
+		SetAll(!hide);
+}

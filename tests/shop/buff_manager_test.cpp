@@ -1,0 +1,96 @@
+#include "shop/buff_manager.h"
+
+#include "battle/battle_state.h"
+#include "data/rewards.h"
+#include "items/inventory_manager.h"
+#include "items/random_items.h"
+#include "items/user_artifact_data.h"
+#include "tests/shop/test_shop.h"
+#include "ui/game_flow.h"
+
+using enum eBuffMenuType;
+
+namespace {
+
+struct BoostsTest : ShopTest {
+	BuffManager& boosts = player.Get<BuffManager>();
+	BattleState& battle = BattleState::Current();
+};
+
+} // namespace
+
+TEST_F(BoostsTest, RunOutAndCanBeSwitched) {
+	boosts.Init();
+	EXPECT_EQ(battle.userSpeed, 1.5f);
+	EXPECT_FALSE(boosts.SetEnable(Speed, true)) << "there is no time";
+	EXPECT_FALSE(boosts.AddBuff(Pause, 60));
+
+	EXPECT_TRUE(boosts.AddBuff(Speed, 60));
+	EXPECT_TRUE(boosts.IsSpeedBoosted());
+	EXPECT_EQ(battle.userSpeed, 3);
+	boosts.SetEnable(Speed, false);
+	EXPECT_EQ(battle.userSpeed, 1.5f);
+	EXPECT_TRUE(boosts.IsRemainTime(Speed)) << "the time runs on";
+	boosts.AddBuff(Speed, 60);
+	EXPECT_EQ(player.userSaveData.GetRemainSecForSpeed(), 120);
+	EXPECT_EQ(battle.userSpeed, 3);
+
+	SetTime("2030-01-02 03:06:05");
+	Run(2.1f);
+	EXPECT_FALSE(boosts.IsSpeedBoosted());
+	EXPECT_EQ(battle.userSpeed, 1.5f);
+
+	// New time never counts from an old end.
+	boosts.AddBuff(AutoLevelUp, 60);
+	SetTime("2030-01-02 05:00:00");
+	boosts.AddBuff(AutoLevelUp, 60);
+	EXPECT_EQ(player.userSaveData.GetRemainSecForAutoLevelUp(), 60);
+}
+
+TEST_F(BoostsTest, RunOnAfterARestartAndComeAsRewards) {
+	player.userSaveData.AddSpeedTime(100);
+	boosts.Init();
+	EXPECT_EQ(battle.userSpeed, 3);
+	EXPECT_EQ(boosts.GetStageGoldFactor(), 1);
+
+	Util::GiveRewards(player, {{.assetType = eAssetType::GoldBuff, .amount = 600}}, {});
+	EXPECT_EQ(boosts.GetStageGoldFactor(), 2);
+	UserArtifactInfo* const grail =
+	    player.Get<UserArtifactData>().GetArtifactInfo(eArtifactAbilityType::EternalGoldenGrail, eItemQuality::S);
+	ASSERT_TRUE(grail);
+	grail->DoIncreaseCount(1);
+	ASSERT_TRUE(player.Get<UserArtifactData>().SetAllocated(*grail));
+	EXPECT_GT(boosts.GetStageGoldFactor(), 2);
+	boosts.SetEnable(StageGold2x, false);
+	EXPECT_EQ(boosts.GetStageGoldFactor(), 1);
+	EXPECT_GT(boosts.GetStageGoldMultiplier(), 2);
+}
+
+TEST_F(BoostsTest, DismantlingStartsAtOnceButNotBeforeTheGameRuns) {
+	Util::SaveItemSellOption({true, true, true, true, true, true});
+	Util::SaveItemSellSimpleQualityOption({true, true, true, true});
+	InventoryManager& bag = player.Get<InventoryManager>();
+	const auto countSellable = [&] { return bag.GetSellItemList(DismantleFilter::OfPlayer()).size(); };
+	Util::GiveRewards(player, {Util::ToReward(ItemData::GetRandomItem(game.random, player, 1))}, {});
+	ASSERT_EQ(countSellable(), 1u);
+
+	player.userSaveData.AddAutoExtractTime(100);
+	GameState::Current().inited = false;
+	boosts.Init();
+	EXPECT_TRUE(boosts.IsAutoDismantling());
+	EXPECT_EQ(countSellable(), 1u);
+	GameState::Current().inited = true;
+	boosts.SetEnable(AutoExtract, true);
+	EXPECT_EQ(countSellable(), 0u);
+}
+
+TEST_F(BoostsTest, RestDuringGuildBattles) {
+	boosts.Init();
+	boosts.AddBuff(Speed, 60);
+	GameFlow::Current().SetCurrentGameType(eGameType::GuildRepBattle);
+	EXPECT_EQ(battle.userSpeed, 1.5f);
+	boosts.AddBuff(Speed, 60);
+	EXPECT_FALSE(boosts.IsSpeedBoosted());
+	GameFlow::Current().SetCurrentGameType(eGameType::Stage);
+	EXPECT_TRUE(boosts.IsSpeedBoosted());
+}
