@@ -124,7 +124,8 @@ std::string BuffManager::GetBuffName(eBuffMenuType type) {
 }
 
 std::string BuffManager::GetNotice(eBuffMenuType type, bool enabled) {
-	return Locale::Text(enabled ? RowOf(type).on : RowOf(type).off);
+	const std::string_view notice = enabled ? RowOf(type).on : RowOf(type).off;
+	return notice.empty() ? std::string() : Locale::Text(notice);
 }
 
 void BuffManager::Update() {

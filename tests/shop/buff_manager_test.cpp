@@ -1,9 +1,9 @@
 #include "shop/buff_manager.h"
 
 #include "battle/battle_state.h"
+#include "data/item_data.h"
 #include "data/rewards.h"
 #include "items/inventory_manager.h"
-#include "items/random_items.h"
 #include "items/user_artifact_data.h"
 #include "tests/shop/test_shop.h"
 #include "ui/game_flow.h"
@@ -45,6 +45,10 @@ TEST_F(BoostsTest, RunOutAndCanBeSwitched) {
 	SetTime("2030-01-02 05:00:00");
 	boosts.AddBuff(AutoLevelUp, 60);
 	EXPECT_EQ(player.userSaveData.GetRemainSecForAutoLevelUp(), 60);
+	boosts.SetEnable(Speed, false);
+	player.userSaveData.finishSpeedTime = "2030-01-02 04:00:00";
+	Util::GiveRewards(player, {{.assetType = eAssetType::Speed, .amount = 60}}, {});
+	EXPECT_EQ(player.userSaveData.GetRemainSecForSpeed(), 60);
 }
 
 TEST_F(BoostsTest, RunOnAfterARestartAndComeAsRewards) {
@@ -67,11 +71,11 @@ TEST_F(BoostsTest, RunOnAfterARestartAndComeAsRewards) {
 }
 
 TEST_F(BoostsTest, DismantlingStartsAtOnceButNotBeforeTheGameRuns) {
-	Util::SaveItemSellOption({true, true, true, true, true, true});
+	Util::SaveItemSellOption({true, true, true, true, true, false});
 	Util::SaveItemSellSimpleQualityOption({true, true, true, true});
 	InventoryManager& bag = player.Get<InventoryManager>();
 	const auto countSellable = [&] { return bag.GetSellItemList(DismantleFilter::OfPlayer()).size(); };
-	Util::GiveRewards(player, {Util::ToReward(ItemData::GetRandomItem(game.random, player, 1))}, {});
+	Util::GiveRewards(player, {Util::ToReward(*ItemData::GetItem(eItemID::Dagger))}, {});
 	ASSERT_EQ(countSellable(), 1u);
 
 	player.userSaveData.AddAutoExtractTime(100);
