@@ -76,6 +76,7 @@ void BuildGame() {
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
 	GameOption::Init();
+	DeviceManager::Instance(); // the back key works from the title on
 
 	SystemPopup* popup = Layouts::Load("SystemPopup", interface)->Get<SystemPopup>();
 	LinkSignals& link = LinkSignals::Current();

@@ -72,7 +72,6 @@ void DeviceManager::Made() {
 		if (std::exchange(needsTime, false))
 			Synchronise();
 	});
-	LinkSignals::Current().synchronised.Connect(this, [] { DataManager::Instance().canUpdateLastSaveTime = true; });
 }
 
 void DeviceManager::Step() {
@@ -232,7 +231,7 @@ void DeviceManager::OnPaused(bool paused) {
 	isPaused = paused;
 	if (!state.inited || !state.allInited)
 		return;
-	// The time asleep is paid as absence, and so the last save has to tell when it began.
+	// The time asleep is paid as absence, which begins with the last save. Who pays it lets the next one count again.
 	DataManager::Instance().canUpdateLastSaveTime = false;
 	if (paused)
 		TimeManager::Instance().SetCanRequest();

@@ -4,6 +4,7 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "flow/loading_manager.h"
+#include "modes/offline_battle_manager.h"
 #include "tests/flow/start_test.h"
 #include "ui/device_manager.h"
 
@@ -13,6 +14,7 @@ struct GameManagerTest : StartTest {
 	GameManagerTest() {
 		SystemPopupManager::Instance();
 		LoadingManager::Join(flow);
+		OfflineBattleManager::Join(flow);
 		flow.frame.Fill("MineBag", [this] { frames++; });
 		flow.battle.Fill("ChatManager", [this] { battleSteps++; });
 		flow.screen.Fill("Mines", [this] { screenSteps++; });
