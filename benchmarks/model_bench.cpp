@@ -5,6 +5,9 @@
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "heroes/user_character_data.h"
+#include "modes/ticket_manager.h"
+#include "shop/attendance_manager.h"
+#include "shop/special_shop_manager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -31,8 +34,12 @@ struct LongPlayed : UserData {
 // A frame in which no boost ends and no ticket comes.
 void ModelFrame(benchmark::State& state) {
 	Game game;
-	GameState::Current().inited = true;
+	GameState::Current().inited = GameState::Current().allInited = true;
 	UserData player;
+	player.Get<TicketManager>().Init();
+	player.Get<TicketManager>().ConsumeTicket(eTicketType::Raid, 1);
+	player.Get<AttendanceManager>().Init();
+	player.Get<SpecialShopManager>().Init();
 	for (int i = 0; i < 120; i++) {
 		game.Step(0);
 		player.Update();

@@ -106,7 +106,8 @@ std::optional<ItemInfo> DungeonInfo::GetDropItem(eItemQuality quality, int32_t i
 void DungeonInfo::UpdateTickets() {
 	if (id != GuildRaid)
 		return;
-	const int64_t left = Util::GetDiffSec(td, Util::Now());
+	const DateTime now = Util::GetNowDateTime();
+	const int64_t left = Util::GetDiffSec(Util::TryDateTimeParse(td).value_or(now), now);
 	if (left < 1)
 		tc = CommonDefinition::MAX_GUILD_RAID_TICKET;
 	// A day that is more than one ahead was set by a clock that was wrong.

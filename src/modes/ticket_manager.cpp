@@ -192,7 +192,8 @@ int32_t TicketManager::GetDelayForRefilledTicket(eTicketType type) const {
 }
 
 int64_t TicketManager::GetElapsedSec(eTicketType type) const {
-	return inited ? Util::GetDiffSec(Util::Now(), Of(type).date) : 0;
+	const DateTime now = Util::GetNowDateTime();
+	return inited ? Util::GetDiffSec(now, Util::TryDateTimeParse(Of(type).date).value_or(now)) : 0;
 }
 
 void TicketManager::Update() {
@@ -205,10 +206,10 @@ void TicketManager::Update() {
 }
 
 void TicketManager::GiveDailyTickets() {
-	const std::string today = Util::NowOnTime(0);
-	if (Of(AdSkipTicket).date == today)
+	const DateTime today = std::chrono::floor<std::chrono::days>(Util::GetNowDateTime());
+	if (Util::TryDateTimeParse(Of(AdSkipTicket).date) == today)
 		return;
-	Of(AdSkipTicket).date = today;
+	Of(AdSkipTicket).date = Util::ToTimeText(today);
 	owner.IncreaseAsset(eAssetType::AdSkipTicket, CommonDefinition::DAILY_OFFER_AD_SKIP_TICKET_COUNT);
 }
 

@@ -3,7 +3,6 @@
 #include "data/data_manager.h"
 #include "data/mail_data.h"
 #include "engine/game.h"
-#include "foundation/time.h"
 #include "ui/game_flow.h"
 
 #include <stdexcept>
@@ -31,7 +30,7 @@ void AttendanceManager::Join(GameFlow& flow) {
 void AttendanceManager::Init() {
 	attendance.Load({1, Util::NowOnTime(-1)}, &Check);
 	inited = true;
-	toldOnTime = Util::NowOnTime(0);
+	startDay = std::chrono::floor<std::chrono::days>(Util::GetNowDateTime());
 	if (IsGiftDue())
 		giftDue();
 }
@@ -57,7 +56,9 @@ bool AttendanceManager::SetCliamed() {
 }
 
 void AttendanceManager::Update() {
-	if (!inited || toldAgain || FrameNumber() % 120 != 0 || toldOnTime == Util::NowOnTime(0))
+	if (!inited || toldAgain || FrameNumber() % 120 != 0)
+		return;
+	if (startDay == std::chrono::floor<std::chrono::days>(Util::GetNowDateTime()))
 		return;
 	toldAgain = true;
 	if (IsGiftDue())

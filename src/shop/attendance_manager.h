@@ -4,6 +4,7 @@
 #include "data/kept_record.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
+#include "foundation/time.h"
 
 #include <cstdint>
 #include <string>
@@ -41,7 +42,7 @@ public:
 
 private:
 	KeptRecord<AttendanceInfo> attendance{"AttendanceInfo"};
-	std::string toldOnTime; // the day for which `giftDue` was raised
+	DateTime startDay; // of this run of the game
 	bool inited = false;
 	bool toldAgain = false;
 };

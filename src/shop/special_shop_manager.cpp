@@ -104,16 +104,15 @@ void SpecialShopManager::Init() {
 }
 
 void SpecialShopManager::CheckDate() {
-	const std::string today = Util::NowOnTime(0);
-	const bool isNewDay = data->dailyStartDate != today;
-	// A week that lies further ahead than one can begin was set by a clock that was ahead.
-	const int64_t toLastDay = Util::GetDiffSec(data->weeklyStartDate, today);
-	const bool isNewWeek =
-	    data->weeklyStartDate.empty() || toLastDay < 0 || toLastDay > int64_t(daysOfWeek - 1) * 86400;
+	const DateTime today = std::chrono::floor<std::chrono::days>(Util::GetNowDateTime());
+	const bool isNewDay = Util::TryDateTimeParse(data->dailyStartDate) != today;
+	// A week that ends later than a new one would was begun by a clock that was ahead.
+	const std::optional<DateTime> lastDay = Util::TryDateTimeParse(data->weeklyStartDate);
+	const bool isNewWeek = !lastDay || *lastDay < today || *lastDay - today > std::chrono::days(daysOfWeek - 1);
 	if (!isNewDay && !isNewWeek)
 		return;
 	if (isNewDay) {
-		data->dailyStartDate = today;
+		data->dailyStartDate = Util::ToTimeText(today);
 		Forget(BeginnerDailyGold);
 		Forget(DailyRaidTicket);
 	}
