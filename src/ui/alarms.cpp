@@ -1,8 +1,12 @@
 #include "ui/alarms.h"
 
+#include "data/data_manager.h"
+#include "data/mail_data.h"
+#include "data/signals.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
+#include "net/signals.h"
 #include "ui/default_ui_manager.h"
 #include "ui/game_flow.h"
 #include "ui/main_menu.h"
@@ -184,6 +188,12 @@ void AlramIcon::OnClick_Icon() {
 void AlramManager::Made() {
 	for (size_t i = 0; i < alramList.size(); i++)
 		alramList[i]->Init(eAlramType(i));
+	PlayerSignals::Current().mailArrived.Connect(this,
+	                                             [this](const MailInfoClass&) { SetShowNew(eAlramType::Mail, true); });
+	LinkSignals::Current().auctionNews.Connect(this, [this] { SetShowNew(eAlramType::Auction, true); });
+	// What came before this screen stood.
+	if (UserData* const player = DataManager::Instance().userData.get())
+		SetShowNew(eAlramType::Mail, !player->Get<MailData>().GetSortedMailList().empty());
 }
 
 void AlramManager::SetShowNew(eAlramType type, bool show) {

@@ -1,4 +1,7 @@
 #include "app/demo.h"
+#include "data/data_manager.h"
+#include "data/mail_data.h"
+#include "net/signals.h"
 #include "ui/alarms.h"
 #include "ui/default_ui_manager.h"
 #include "ui/getting_items.h"
@@ -80,14 +83,19 @@ TEST_F(NewsTest, TheTwoAlarmsOfTheMineExcludeEachOther) {
 	EXPECT_EQ(Switches(), "00000") << "the choice stays";
 }
 
-TEST_F(NewsTest, ATapOnAnIconEndsItsMark) {
-	AlramManager& icons = AlramManager::Instance();
-	icons.SetShowNew(eAlramType::Mail, true);
-	AlramIcon& mail = *icons.GetNode()->GetAllInChildren<AlramIcon>().at(size_t(eAlramType::Mail));
+TEST_F(NewsTest, MailMarksItsIconUntilThePlayerTapsIt) {
+	const std::vector<AlramIcon*> icons = AlramManager::Instance().GetNode()->GetAllInChildren<AlramIcon>();
+	AlramIcon& mail = *icons.at(size_t(eAlramType::Mail));
+	EXPECT_FALSE(mail.IsNew());
+	Util::SendMail(*DataManager::Instance().userData, "a gift", {});
+	EXPECT_TRUE(mail.IsNew());
 	UIManager::Instance().characterInventoryShown = true;
 	mail.OnClick_Icon();
 	EXPECT_TRUE(mail.IsNew());
 	UIManager::Instance().characterInventoryShown = false;
 	mail.OnClick_Icon();
 	EXPECT_FALSE(mail.IsNew());
+
+	LinkSignals::Current().auctionNews();
+	EXPECT_TRUE(icons.at(size_t(eAlramType::Auction))->IsNew());
 }
