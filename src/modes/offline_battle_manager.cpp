@@ -166,7 +166,8 @@ void OfflineBattleManager::Join(GameFlow& flow) {
 void OfflineBattleManager::Init() {
 	offlineRewardInfo.Load({}, &Check);
 	LinkSignals::Current().synchronised.Connect(this, &OfflineBattleManager::OnResumed);
-	RebirthManager::Instance().finished.Connect(this, [this](const RebirthResult&) { ResetSilver(); });
+	// The save that a rebirth begins with takes it along.
+	RebirthManager::Instance().begun.Connect(this, &OfflineBattleManager::ResetSilver);
 	Measure(Player().userSaveData.loadedSaveTime);
 	Call(this, secondsAfterStart, &OfflineBattleManager::CheckOfflineReward);
 }

@@ -7,6 +7,7 @@
 #include "foundation/seeded_random.h"
 #include "foundation/time.h"
 #include "guide/quest_data.h"
+#include "modes/offline_battle_manager.h"
 #include "rebirth/rebirth_upgrades.h"
 #include "tests/data/test_link.h"
 #include "tests/heroes/test_player.h"
@@ -131,6 +132,17 @@ TEST_F(RebirthTest, EndsTheRunAndBeginsTheNext) {
 	EXPECT_EQ(control.calls, "stop region load restart ");
 	EXPECT_EQ(results, std::vector<int64_t>{points});
 	EXPECT_FALSE(rebirth.IsRunning());
+}
+
+TEST_F(RebirthTest, TakesTheSilverOfAbsencesToo) {
+	OfflineRewardInfo waiting;
+	waiting.assets = {1, 2, 3, 4};
+	ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
+	OfflineBattleManager& absences = OfflineBattleManager::Instance();
+	absences.Init();
+	EXPECT_EQ(absences.GetOfflineRewardInfo().assets, waiting.assets);
+	rebirth.DoRebirth(eRebirthPayment::Free, Forest);
+	EXPECT_EQ(absences.GetOfflineRewardInfo().assets, (std::array<int64_t, 4>{1, 2, 3, 0}));
 }
 
 TEST_F(RebirthTest, GoesOnWithoutThePicture) {
