@@ -15,6 +15,7 @@
 #include "guide/quest_data.h"
 #include "guide/repect_mission_manager.h"
 #include "heroes/user_character_data.h"
+#include "mining/user_village_data.h"
 #include "net/server_address.h"
 #include "net/signals.h"
 #include "rebirth/rebirth_manager.h"
@@ -70,6 +71,11 @@ std::string Describe(const UserData& player) {
 	for (const UserCharacterInfo& hero : player.Get<UserCharacterData>().characterList)
 		if (hero.purchased)
 			text += Format("{0} {1} {2}\n", EnumName(hero.unitID), hero.silverLevel, hero.grade);
+	const UserVillageData& village = player.Get<UserVillageData>();
+	text += Format("refinery {0} {1}, smithy {2}, soul {3}\n", village.GetRefineryLevel(), village.GetRefineryExp(),
+	               village.GetSmithyLevel(), village.GetSoulCount());
+	for (const MineItemInfo& stack : village.GetMineItemList())
+		text += Format("{0} {1}\n", EnumName(stack.id), stack.count);
 	std::vector<std::string> items;
 	for (const auto& item : player.Get<UserInventoryData>().inventoryItemList)
 		items.push_back(
@@ -137,6 +143,7 @@ void LongRun::PlayMinute() {
 	Step(60);
 	ClaimRewards();
 	UseQuests();
+	UseVillage();
 	LevelUpHeroes();
 	RebirthWhenStuck();
 }
@@ -149,6 +156,16 @@ void LongRun::UseQuests() const {
 			break;
 	for (QuestInfo& quest : std::views::reverse(quests.questList))
 		quest.DoLevelUp(10);
+}
+
+// All ore goes into the refinery, which grows before the smithy does.
+void LongRun::UseVillage() const {
+	UserVillageData& village = DataManager::Instance().userData->Get<UserVillageData>();
+	for (const MineItemInfo& ore : village.GetMineItemList())
+		while (village.RefineOre(ore.id) == eMiningResult::Done) {
+		}
+	village.LevelUpRefinery();
+	village.LevelUpSmithy();
 }
 
 void LongRun::ClaimRewards() {
@@ -217,6 +234,11 @@ void LongRun::PrintHour(double hour) {
 	             claims)
 	          .c_str(),
 	      stdout);
+	const UserVillageData& village = player.Get<UserVillageData>();
+	int32_t ingots = 0;
+	for (const MineItemInfo& stack : village.GetMineItemList())
+		ingots += stack.IsRefined() ? stack.count : 0;
+	fputs(Format("        ingots {0}, soul {1}\n", ingots, village.GetSoulCount()).c_str(), stdout);
 	fflush(stdout);
 	std::sort(frames.begin(), frames.end());
 	fprintf(stderr, "        %.0f MB, frames of %.3f ms, the longest %.1f ms\n", GetMegabytes(),

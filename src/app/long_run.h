@@ -20,6 +20,7 @@ private:
 	void Start();
 	void PlayMinute();
 	void UseQuests() const;
+	void UseVillage() const;
 	void LevelUpHeroes() const;
 	void ClaimRewards();
 	void RebirthWhenStuck();
