@@ -16,6 +16,7 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <ctime>
 #include <filesystem>
 #include <malloc.h>
 #include <unistd.h>
@@ -139,23 +140,35 @@ void GamePools(benchmark::State& state) {
 }
 BENCHMARK(GamePools)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// A second of play with its pictures, without a graphics card: at 60 frames, and while power is saved.
-void GameSecond(benchmark::State& state) {
+// Seconds of play with their pictures, without a graphics card, and what they cost while power is saved.
+void GamePowerSaving(benchmark::State& state) {
 	Played played;
 	Snapshot snapshot;
 	played.game.Run(5);
-	if (state.range(0))
-		SystemUtil::Instance().ActivePowerSavingMode();
-	const int frames = played.game.framesPerSecond;
-	for (auto _ : state) {
+	const auto playSecond = [&] {
+		const std::clock_t before = std::clock();
+		const int frames = played.game.framesPerSecond;
 		for (int i = 0; i < frames; i++) {
 			played.game.clock.Advance(1.0 / frames);
 			played.game.Step(1.0f / float(frames));
 			snapshot.Draw();
 		}
+		return double(std::clock() - before);
+	};
+	SystemUtil& power = SystemUtil::Instance();
+	double usual = 0, saving = 0;
+	for (auto _ : state) {
+		for (int i = 0; i < 5; i++)
+			usual += playSecond();
+		power.ActivePowerSavingMode();
+		playSecond(); // its pictures are made once
+		for (int i = 0; i < 5; i++)
+			saving += playSecond();
+		power.DeactivePowerSavingMode();
+		playSecond();
 	}
-	state.counters["frames"] = frames;
+	state.counters["share"] = saving / usual;
 }
-BENCHMARK(GameSecond)->ArgName("powerSaving")->Arg(0)->Arg(1)->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK(GamePowerSaving)->Iterations(4)->Unit(benchmark::kMillisecond);
 
 } // namespace

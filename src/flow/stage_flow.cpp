@@ -219,8 +219,10 @@ void StageFlow::DoRewardGold() {
 	UserData& player = Player();
 	const bool isNew = player.GetRealMaxStage(state.stageMode) < state.stage;
 	int64_t amount = isNew ? GetGoldAmountNewStage(state.stage) : Util::GetGoldAmountCleardStage(state.stage);
-	GameFlow::Current().stageGoldFactor.ForEach(
-	    [&](const auto& factor) { amount = Util::ToLong(factor() * float(amount)); });
+	GameFlow::Current().stageGoldFactor.ForEach([&](const auto& boost) {
+		if (const float factor = boost(); factor != 1)
+			amount = Util::ToLong(factor * float(amount));
+	});
 	float rate = 0;
 	GameFlow::Current().stageGold.ForEach([&](const auto& bonus) { rate += std::max(bonus(), 0.0f); });
 	rate += player.Get<UserCharacterData>().GetItemSpecialAbilityRate(eItemSpecialAbility::IncreaseGold, -1);

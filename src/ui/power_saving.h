@@ -45,7 +45,7 @@ private:
 	Ref<Label> buttonLabel;
 	Ref<Label> optionLabel;
 	Ref<Label> stageLabel;
-	Ref<Sprite> black;
+	Ref<Widget> black;
 	Ref<Slider> slider;
 	BIND(SystemUtil, powerSavingContainer, title, info, buttonLabel, optionLabel, stageLabel, black, slider)
 	HANDLERS(SystemUtil, OnClick_StopButton)
