@@ -42,8 +42,8 @@ void PayAbsence(benchmark::State& state) {
 		OfflineBattleManager& rewards = OfflineBattleManager::Instance();
 		rewards.Init();
 		while (rewards.IsEmptyRewardAssets()) {
-			link.Answer();
 			const auto begin = std::chrono::steady_clock::now();
+			link.Answer();
 			game.Run(1.0f / 60);
 			const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
 			longest = std::max(longest, took.count());

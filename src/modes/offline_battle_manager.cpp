@@ -27,7 +27,7 @@ constexpr int32_t leastMinutes = 10;
 constexpr int32_t mostMinutes = CommonDefinition::MAX_OFFLINE_HOURS * 60;
 constexpr float secondsAfterStart = 2;
 constexpr float secondsBetweenTries = 10;
-constexpr int32_t rollsOfAFrame = 1000;
+constexpr int32_t rollsOfAFrame = 500;
 
 UserData& Player() {
 	return *DataManager::Instance().userData;
