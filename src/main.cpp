@@ -1,6 +1,7 @@
 #include "app/battle_run.h"
 #include "app/demo.h"
 #include "app/long_run.h"
+#include "app/motifs.h"
 #include "app/scenes.h"
 #include "app/taps.h"
 #include "engine/folders.h"
@@ -18,6 +19,7 @@
 #include <string>
 #include <string_view>
 #include <thread>
+#include <tuple>
 
 namespace {
 
@@ -27,6 +29,10 @@ constexpr const char* help = R"(./play                     plays the game
     --tap NAMES            of the running game, after these buttons have been tapped: guest,touchToStart
     --size 1080x2280       on a screen of this size; 720x1280 unless told otherwise
     --seconds N            so many seconds later; 0.55 unless told otherwise
+./play --shots FOLDER      draws every window and everything else that the game can show, a picture for each
+    --size 1080x2280       on a screen of this size
+    --safe 90,60           with so many px at the top and at the bottom that a notch and the system's bar take
+./play --new-player        starts on the main screen with a new player, who is not signed in and not saved
 ./play --headless          lets the game run by itself without drawing, as fast as it goes
     --hours N              so many hours of game time; 1 unless told otherwise
     --seed N               with this chance: the same number gives the same run
@@ -42,6 +48,7 @@ Each of them takes --language CODE, such as ko, en or de, and --server ADDRESS f
 
 struct Options {
 	std::string shot;
+	std::string shots;
 	std::string window;
 	std::string taps;
 	BattleSetup battle;
@@ -51,6 +58,9 @@ struct Options {
 	std::string server;
 	int width = 720;
 	int height = 1280;
+	int notch = 0;
+	int bar = 0;
+	bool newPlayer = false;
 	bool headless = false;
 	double hours = 1;
 	uint64_t seed = 0;
@@ -66,6 +76,12 @@ T ToNumber(std::string_view option, std::string_view text) {
 	return number;
 }
 
+std::pair<int, int> ToPair(std::string_view option, std::string_view text, char between) {
+	const size_t middle = std::min(text.find(between), text.size());
+	return {ToNumber<int>(option, text.substr(0, middle)),
+	        ToNumber<int>(option, text.substr(std::min(middle + 1, text.size())))};
+}
+
 Options Read(int count, char** arguments) {
 	Options options;
 	for (int i = 1; i < count; i++) {
@@ -77,6 +93,10 @@ Options Read(int count, char** arguments) {
 		};
 		if (option == "--shot") {
 			options.shot = value();
+		} else if (option == "--shots") {
+			options.shots = value();
+		} else if (option == "--new-player") {
+			options.newPlayer = true;
 		} else if (option == "--window") {
 			options.window = value();
 		} else if (option == "--tap") {
@@ -103,11 +123,12 @@ Options Read(int count, char** arguments) {
 			options.server = value();
 			if (!Util::IsSafeAddress(options.server))
 				throw std::invalid_argument("--server takes an address with https, or one of this machine with http");
+		} else if (option == "--safe") {
+			std::tie(options.notch, options.bar) = ToPair(option, value(), ',');
+			if (options.notch < 0 || options.bar < 0 || options.notch > 400 || options.bar > 400)
+				throw std::invalid_argument("--safe takes two heights between 0 and 400");
 		} else if (option == "--size") {
-			const std::string_view size = value();
-			const size_t cross = std::min(size.find('x'), size.size());
-			options.width = ToNumber<int>(option, size.substr(0, cross));
-			options.height = ToNumber<int>(option, size.substr(std::min(cross + 1, size.size())));
+			std::tie(options.width, options.height) = ToPair(option, value(), 'x');
 			if (options.width < 90 || options.height < 160 || options.width > 8192 || options.height > 8192)
 				throw std::invalid_argument("--size takes a size between 90x160 and 8192x8192");
 		} else if (option == "--headless") {
@@ -127,6 +148,13 @@ Options Read(int count, char** arguments) {
 	return options;
 }
 
+void FitScreen(const Options& options) {
+	Screen& screen = Game::Current().screen;
+	screen.FitInto(options.width, options.height);
+	screen.safeArea.y = float(options.bar);
+	screen.safeArea.height -= float(options.notch + options.bar);
+}
+
 void ChooseServer(const Options& options) {
 	ServerAddress& address = ServerAddress::Current();
 	if (options.server.empty())
@@ -138,14 +166,16 @@ void ChooseServer(const Options& options) {
 void TakePicture(const Options& options) {
 	Game& game = Game::Current();
 	game.clock.MoveByHand(std::time(nullptr));
-	Snapshot snapshot;
-	if (options.taps.empty()) {
+	Snapshot snapshot(options.width, options.height);
+	if (options.newPlayer) {
+		Scenes::StartWithNewPlayer();
+	} else if (options.taps.empty()) {
 		Demo::Build(options.battle);
 	} else {
 		ChooseServer(options);
 		Scenes::Start();
-		Taps::TapAll(options.taps);
 	}
+	Taps::TapAll(options.taps);
 	if (!options.window.empty())
 		Demo::Open(options.window);
 	game.Run(options.seconds.value_or(0.55f));
@@ -180,12 +210,17 @@ int main(int count, char** arguments) {
 	try {
 		const Options options = Read(count, arguments);
 		Game game;
-		game.screen.Resize(options.width, options.height);
+		FitScreen(options);
 		if (options.seeded)
 			game.random.Seed(options.seed);
 		if (!options.language.empty())
 			Locale::SetLanguage(options.language);
-		if (!options.shot.empty()) {
+		if (!options.shots.empty()) {
+			game.clock.MoveByHand(std::time(nullptr));
+			Locale::MakeUpMissingTexts();
+			Motifs::TakePictures(options.shots, options.width, options.height);
+		} else if (!options.shot.empty()) {
+			Locale::MakeUpMissingTexts();
 			TakePicture(options);
 		} else if (options.headless) {
 			RunByItself(options);
@@ -201,6 +236,8 @@ int main(int count, char** arguments) {
 			ChooseServer(options);
 			if (options.onlyBattle)
 				Demo::Build(options.battle);
+			else if (options.newPlayer)
+				Scenes::StartWithNewPlayer();
 			else
 				Scenes::Start();
 			display.Run();

@@ -4,6 +4,7 @@
 #include "battle/battle_timer.h"
 #include "battle/screens/battle_overlay.h"
 #include "battle/screens/timer_ui.h"
+#include "data/data_manager.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
@@ -14,6 +15,7 @@
 #include "foundation/game_option.h"
 #include "foundation/templates.h"
 #include "foundation/time.h"
+#include "ui/asset_effects.h"
 #include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/ui_manager.h"
@@ -54,6 +56,13 @@ static void ShowLand(eGameType gameType) {
 }
 
 static void ShowScreen(eGameType gameType) {
+	if (UserData* const player = DataManager::Instance().userData.get()) {
+		player->IncreaseAsset(eAssetType::Jewel, 12'480);
+		player->IncreaseAsset(eAssetType::Gold, 48'215'300);
+		player->IncreaseAsset(eAssetType::Silver, 3'652'000);
+		player->IncreaseAsset(eAssetType::RebirthPoint, 820);
+		player->IncreaseAsset(eAssetType::HonorPoint, 1'500);
+	}
 	UIManager::Instance().Init();
 	DefaultUIManager& screen = DefaultUIManager::Instance();
 	screen.Init();
@@ -62,6 +71,7 @@ static void ShowScreen(eGameType gameType) {
 		screen.SetAllHide();
 	else if (gameType != eGameType::Stage)
 		screen.SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
+	AssetLogManager::Instance().Init();
 }
 
 void Demo::Build(const BattleSetup& battle) {

@@ -3,6 +3,7 @@
 #include "app/demo.h"
 #include "battle/screens/pvp_buffs.h"
 #include "battle/stage_jewels.h"
+#include "data/data_manager.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
@@ -91,6 +92,23 @@ void BuildGame() {
 	GameManager::Instance();
 }
 
+// Takes the places of those who would ask the server.
+class NewPlayer : public Component {
+public:
+	void Made() override {
+		GameFlow& flow = GameFlow::Current();
+		for (const char* step : {"Network", "SignIn", "ServerTime", "Player", "Save"})
+			flow.start.Leave(step);
+		flow.start.Fill("Player", [] { DataManager::Instance().userData = std::make_unique<UserData>(); });
+		GameManager::Instance().DoStart();
+	}
+};
+
+void BuildGameOfNewPlayer() {
+	BuildGame();
+	Game::Current().Root()->AddChild("New Player")->Add<NewPlayer>();
+}
+
 } // namespace
 
 void Scenes::Start() {
@@ -98,4 +116,10 @@ void Scenes::Start() {
 	game.AddScene("Start", &BuildStart);
 	game.AddScene("Game", &BuildGame);
 	game.LoadScene("Start");
+}
+
+void Scenes::StartWithNewPlayer() {
+	Game& game = Game::Current();
+	game.AddScene("Game", &BuildGameOfNewPlayer);
+	game.LoadScene("Game");
 }

@@ -5,5 +5,7 @@ namespace Scenes {
 
 // Makes them known and opens the first one.
 void Start();
+// Straight to the main screen, with a player who has just begun. Nobody signs in, and nothing is saved.
+void StartWithNewPlayer();
 
 } // namespace Scenes

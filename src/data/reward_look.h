@@ -12,6 +12,11 @@ struct RewardLook {
 	std::string amount; // beside others; alone it may say more
 	std::string tooltip;
 	std::string rating{}; // how well a gem was rolled
+	int32_t stars = 0;
+	// Of artifacts for one class, or for one that chance chooses.
+	bool hasClass = false;
+	std::string classIcon{};
+	std::string classInfo{};
 };
 
 // Lets a feature whose rewards need more than a name and an icon show them. One line in its source does it:

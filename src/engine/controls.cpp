@@ -25,6 +25,18 @@ bool TouchArea::Covers(Vector3 worldPoint) const {
 	    point);
 }
 
+bool TouchArea::Reaches(Vector3 worldPoint) const {
+	constexpr float fingertip = 76;
+	const Widget* widget = Get<Widget>();
+	const Vector3 scale = GetNode()->WorldScale();
+	if (!widget || radius > 0 || scale.x == 0 || scale.y == 0)
+		return false;
+	const Vector2 point = Flat(GetNode()->ToLocal(worldPoint));
+	const Rect bounds = widget->Bounds();
+	const float x = std::max(0.0f, fingertip - bounds.width) / 2, y = std::max(0.0f, fingertip - bounds.height) / 2;
+	return Rect{bounds.x - x, bounds.y - y, bounds.width + 2 * x, bounds.height + 2 * y}.Contains(point);
+}
+
 Vector2 TouchArea::Point() const {
 	return Flat(GetNode()->ToLocal(Game::Current().input.WorldPoint(Layers::Of(*GetNode()))));
 }

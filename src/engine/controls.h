@@ -39,6 +39,8 @@ public:
 	float margin = 0;
 
 	bool Covers(Vector3 worldPoint) const;
+	// Small controls are also meant by a finger that misses them by a little.
+	bool Reaches(Vector3 worldPoint) const;
 	// Where the pointer is, in px of its node.
 	Vector2 Point() const;
 	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }

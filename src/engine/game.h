@@ -34,6 +34,12 @@ struct Screen {
 		height = newHeight;
 		safeArea = {0, 0, float(newWidth), float(newHeight)};
 	}
+	// Takes its place in a window and tells how far it stands from the window's left edge.
+	int FitInto(int windowWidth, int windowHeight) {
+		const int column = windowWidth * 16 > windowHeight * 9 ? windowHeight * 9 / 16 : windowWidth;
+		Resize(column, windowHeight);
+		return (windowWidth - column) / 2;
+	}
 };
 
 // A scene on its way: it is built in the frame after `allowActivation` is set.

@@ -139,19 +139,24 @@ bool Input::Takes(const Drawn& drawn) const {
 TouchArea* Input::Find(Vector2 where) {
 	order.Update();
 	const std::vector<Drawn>& all = order.All();
+	const TouchArea* missed = nullptr; // by a little; what lies behind it leaves the touch to it, other buttons do not
 	for (size_t i = all.size(); i-- > 0;) {
 		const Drawn& drawn = all[i];
 		if (!Takes(drawn))
 			continue;
 		// An open window swallows what misses its content.
 		if (drawn.look == Look::Window)
-			return nullptr;
+			break;
 		const Vector3 place = order.ViewOf(drawn).ToWorld(where);
 		const auto& area = drawn.As<TouchArea>();
-		if ((drawn.clip < 0 || order.Clips()[size_t(drawn.clip)].region.Contains(Flat(place))) && area.Covers(place))
-			return const_cast<TouchArea*>(&area);
+		if (drawn.clip >= 0 && !order.Clips()[size_t(drawn.clip)].region.Contains(Flat(place)))
+			continue;
+		if (area.Covers(place))
+			return const_cast<TouchArea*>(missed && !area.Get<Button>() ? missed : &area);
+		if (!missed && area.Reaches(place))
+			missed = &area;
 	}
-	return nullptr;
+	return const_cast<TouchArea*>(missed);
 }
 
 void Input::Hover(TouchArea* area) {

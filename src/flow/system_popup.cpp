@@ -307,6 +307,7 @@ void SystemPopup::OnClick_URL() {
 
 void SystemMessage::Made() {
 	main->SetActive(false);
+	MessageManager::Instance().Add(eBanner::System, *main);
 	LocaleManager::Instance().Add(this);
 	LinkSignals::Current().bannerShown.Connect(this, &SystemMessage::Show);
 }

@@ -1,5 +1,6 @@
 // Copies of artifacts as rewards.
 #include "data/data_manager.h"
+#include "data/job_names.h"
 #include "data/reward_look.h"
 #include "data/rewards.h"
 #include "foundation/amount_text.h"
@@ -25,8 +26,15 @@ RewardLook ShowArtifact(const AssetInfoClass& reward) {
 	const UserArtifactInfo* const artifact = Find(DataManager::Instance().userData.get(), reward);
 	if (!artifact)
 		return {};
-	return {std::string(artifact->row->atlas), std::string(artifact->row->icon), artifact->GetFullName(false),
-	        'x' + ExtensionMethods::ToAbbFormat(reward.amount), artifact->GetFullDescriptWithName()};
+	RewardLook look{std::string(artifact->row->atlas), std::string(artifact->row->icon), artifact->GetFullName(false),
+	                'x' + ExtensionMethods::ToAbbFormat(reward.amount), artifact->GetFullDescriptWithName()};
+	look.stars = artifact->row->GetStarCount();
+	look.hasClass = Util::IsRandomClassItem(artifact->row->abilityType);
+	const eUnitJob job = artifact->row->needJob.value_or(eUnitJob::Max);
+	if (look.hasClass && job != eUnitJob::Max)
+		look.classIcon = Util::GetJobIcon(job);
+	look.classInfo = Util::GetArtifactJobInfo(job);
+	return look;
 }
 
 const RegisterGrant grant(eAssetType::Artifact, &GiveArtifact);

@@ -8,6 +8,7 @@
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
 #include "ui/asset_ui.h"
+#include "ui/default_ui_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,6 +20,7 @@ constexpr size_t mostLines = 20;
 constexpr float betweenLines = 0.08f;
 constexpr float lineLife = 2;
 constexpr float lineStart = -102.27f;
+constexpr float oldFrame = 107.0f / 255; // how much of its ground an older line keeps
 
 } // namespace
 
@@ -32,7 +34,7 @@ void AssetLogItem::Init(PoolingObjectInfo* pooled, const AssetInfoClass& gain) {
 	amount->SetText(gain.plusAmount == 0
 	                    ? plain
 	                    : Format("{0}[00FF00](+{1})[-]", plain, ExtensionMethods::ToAbbFormat(gain.plusAmount)));
-	frame->color.a = 1;
+	whole->color.a = 1;
 	inited = true;
 	sumTime = 0;
 	GetNode()->SetPosition({lineStart, 0});
@@ -43,9 +45,12 @@ Task<> AssetLogItem::Appear() {
 	constexpr float length = 0.16f;
 	for (float time = 0; time < length; time += FrameTime()) {
 		const Vector3 place = GetNode()->Position();
-		GetNode()->SetPosition({lineStart * (1 - Curve::Out().At(time / length)), place.y});
+		const float share = Curve::Out().At(time / length);
+		GetNode()->SetPosition({lineStart * (1 - share), place.y});
+		frame->color.a = 1 - share * (1 - oldFrame);
 		co_await NextFrame();
 	}
+	frame->color.a = oldFrame;
 	GetNode()->SetPosition({0, GetNode()->Position().y});
 }
 
@@ -70,6 +75,7 @@ void AssetLogItem::SetYPos(float height, bool stopAppearing) {
 	sumTime = 0;
 	if (stopAppearing) {
 		appearing.Stop();
+		frame->color.a = oldFrame;
 		GetNode()->SetPosition({0, GetNode()->Position().y});
 	}
 	moving.Stop();
@@ -100,7 +106,7 @@ void AssetLogItem::Step() {
 Task<> AssetLogItem::Disappear() {
 	constexpr float length = 0.2f;
 	for (float time = 0; time < length; time += FrameTime()) {
-		frame->color.a = 1 - Curve::Out().At(time / length);
+		whole->color.a = 1 - Curve::Out().At(time / length);
 		co_await NextFrame();
 	}
 	DoDestroy();
@@ -116,7 +122,17 @@ void AssetLogItem::DoDestroy() {
 // -- the list
 
 void AssetLogManager::Made() {
+	if (DefaultUIManager::Exists()) {
+		DefaultUIManager::Instance().changed.Connect(this, &AssetLogManager::PlaceAboveMenus);
+		PlaceAboveMenus();
+	}
 	PlayerSignals::Current().assetChanged.Connect(this, &AssetLogManager::OnAssetChanged);
+}
+
+// The skills that wait for their turn stand between the menus and the lines.
+void AssetLogManager::PlaceAboveMenus() {
+	constexpr float left = -223, above = 100;
+	container->SetPosition({left, DefaultUIManager::Instance().GetBattleBottom() + above});
 }
 
 void AssetLogManager::OnAssetChanged(const AssetChange& change) {
@@ -196,10 +212,10 @@ Task<> AssetUpdateEffect::Show(Ref<PoolingObjectInfo> pooled, Vector3 place, Ass
 	icon->Set(look.atlas, look.icon);
 	amount->SetText((change >= 1 ? "+" : "-") + ExtensionMethods::ToAbbFormat(std::abs(change)));
 	amount->SetColor(change >= 1 ? Color::FromHex("09FF00") : Color::FromHex("D2D2D2"));
-	// Over windows the bar stands at the top, so that the change sinks from it.
-	const bool above = TopAssetUI::Instance().IsShow();
+	// Over windows the bar stands at the top, so that the change sinks from it. It has no items.
+	const bool above = asset.assetType != eAssetType::Item && TopAssetUI::Instance().IsShow();
 	const float way = above ? -1 : 1;
-	Get<Panel>()->depth = above ? 50001 : 15;
+	Get<Panel>()->depth = above ? 50001 : asset.assetType == eAssetType::Jewel ? 15 : 13;
 	Get<Panel>()->sortingOrder = above ? 1002 : 0;
 	GetNode()->SetWorldPosition(place);
 	const Vector3 start = GetNode()->Position() + Vector3(-17, 20 * way);

@@ -20,7 +20,7 @@ public:
 	void SetScale(float scale);
 	void SetYPos(float height, bool stopAppearing);
 	float GetScale() const { return goalScale; }
-	float GetFrameHeight() const { return frame->Height(); }
+	float GetFrameHeight() const { return frame->Height() - 5; }
 
 	void Step() override;
 
@@ -34,7 +34,8 @@ private:
 	Ref<Sprite> icon;
 	Ref<Label> amount;
 	Ref<Widget> frame;
-	BIND(AssetLogItem, icon, amount, frame)
+	Ref<Widget> whole;
+	BIND(AssetLogItem, icon, amount, frame, whole)
 
 	Ref<PoolingObjectInfo> poi;
 	float goalScale = 1;
@@ -56,6 +57,7 @@ public:
 
 private:
 	void OnAssetChanged(const AssetChange& change);
+	void PlaceAboveMenus();
 	void Arrange();
 
 	Ref<Node> container;

@@ -17,6 +17,7 @@
 #include "foundation/templates.h"
 #include "ui/asset_effects.h"
 #include "ui/tool_tip.h"
+#include "ui/ui_manager.h"
 
 static UserData* Player() {
 	return DataManager::Instance().userData.get();
@@ -100,6 +101,8 @@ void AssetItem::OnClick_Info() {
 	std::string text;
 	if (type == eAssetType::Item) {
 		text = Util::GetRewardLook(asset).tooltip;
+	} else if (!IsTicket(type) && UIManager::Instance().characterInventoryShown) {
+		return;
 	} else if (type == eAssetType::Jewel || type == eAssetType::Gold) {
 		windows.Show(this, eMessageBoxType::AssetInfoWindow, type);
 		return;
@@ -172,7 +175,9 @@ void AssetBar::UpdateAsset() {
 
 void AssetBar::OnClick_Item() {
 	MessageBoxManager& windows = MessageBoxManager::Instance();
-	if (windows.IsShowMessageBox(eMessageBoxType::WorldMapDungeon))
+	const UIManager& ui = UIManager::Instance();
+	if (windows.IsShowMessageBox(eMessageBoxType::WorldMapDungeon) || ui.characterInventoryShown ||
+	    ui.teamManagementShown)
 		return;
 	windows.clicked();
 	windows.Show(this, eMessageBoxType::MyAssetList);
@@ -219,8 +224,18 @@ void TopAssetUI::Made() {
 	windows.lastClosed.Connect(this, &TopAssetUI::OnLastClosed);
 	windows.allClosed.Connect(this, &TopAssetUI::Hide);
 	PlayerSignals::Current().assetChanged.Connect(this, &TopAssetUI::OnAssetChanged);
-	bar->AddAsset({eAssetType::Silver, eAssetType::RebirthPoint, eAssetType::HonorPoint});
+	UIManager& ui = UIManager::Instance();
+	ui.topMenuMoved.Connect(this, &TopAssetUI::StayBelowNotch);
+	StayBelowNotch(ui.topMenuOffset);
 	Hide();
+}
+
+void TopAssetUI::StayBelowNotch(float offset) {
+	constexpr float height = 72, above = 12;
+	Box& box = *container->Get<Box>();
+	box.layout.height = height - offset;
+	box.padding.top = above - offset;
+	box.Invalidate();
 }
 
 void TopAssetUI::Show() {
@@ -240,6 +255,7 @@ void TopAssetUI::Show() {
 	}
 	Util::SetLayer(container.Get(), eLayerType::MessageBox);
 	container->SetActive(true);
+	bar->AddAsset({eAssetType::Silver, eAssetType::RebirthPoint, eAssetType::HonorPoint}); // only at the first time
 	bar->UpdateAsset();
 }
 

@@ -101,6 +101,7 @@ public:
 	Ref<AssetBar> bar;
 
 private:
+	void StayBelowNotch(float offset);
 	void OnOpened(eMessageBoxType) { Show(); }
 	void OnLastClosed(eMessageBoxType) { Hide(); }
 	void OnAssetChanged(const AssetChange& change);

@@ -2,12 +2,14 @@
 
 #include "data/signals.h"
 #include "foundation/game_state.h"
+#include "ui/message_box_manager.h"
 
 #include <algorithm>
 #include <cmath>
 
 void LoadingIndicatorManager::Made() {
 	content->SetActive(false);
+	MessageBoxManager::Instance().closed.Connect(this, [this](eMessageBoxType) { SetShow(false); });
 	// Only for a save that the player asked for.
 	const auto show = [this](bool isAsked, bool isRunning) {
 		if (isAsked)
@@ -81,7 +83,11 @@ Task<> LocaleManager::UpdateAll() {
 
 // -- banners
 
+void MessageManager::Add(eBanner banner, Node& content) {
+	content.SetParentAndReset(messageContainers.at(size_t(banner)).Get());
+}
+
 void MessageManager::UpdatePos() {
-	if (Widget* column = Get<Widget>())
-		column->Invalidate();
+	for (const Ref<Node>& banner : messageContainers)
+		banner->Get<Widget>()->Invalidate();
 }

@@ -3,6 +3,7 @@
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "engine/task.h"
+#include "foundation/enum.h"
 #include "foundation/singleton.h"
 
 #include <string>
@@ -49,9 +50,17 @@ private:
 	Task<> updating;
 };
 
+// In the order in which they stand.
+ENUM(eBanner, AccountLinked, Attendance, Research, Refinery, System)
+
 // The small banners of the main screen. Those that show are packed from the top.
-class MessageManager : public SingletonMono<MessageManager> {
+class MessageManager : public SingletonMono_Destroyable<MessageManager> {
 public:
+	void Add(eBanner banner, Node& content);
 	// Every banner calls this after it has shown or hidden itself.
 	void UpdatePos();
+
+private:
+	std::vector<Ref<Node>> messageContainers;
+	BIND(MessageManager, messageContainers)
 };

@@ -23,6 +23,7 @@ constexpr PageLift lifts[] = {{0, 0}, {384.5f, 120}, {306, 50}, {320, 70}, {260,
 constexpr float groundHeight = 312.11f; // of the land above the middle of the screen, on the village page
 constexpr float middleOfLand = 4.05f;   // units above the middle of the field
 constexpr float topHeight = -78;        // of the heroes and their skills
+constexpr float shelfTop = -50;         // of the heroes' frame above the middle of that block
 constexpr float villageHeight = 204;    // of its frame, whose border lies over that of the heroes
 constexpr float barHeight = 104;
 
@@ -138,6 +139,16 @@ void DefaultUIManager::SetShowMiddleContent(bool show) {
 float DefaultUIManager::GetFrameHeight() const {
 	const float high = Game::Current().screen.ActiveHeight();
 	return high / 2 - commonContentFrame->layout.top.value_or(0) - commonContentFrame->layout.bottom.value_or(0);
+}
+
+// On a screen of 720 x 1280.
+float DefaultUIManager::GetDesignedFrameHeight() const {
+	return 640 - commonContentFrame->layout.top.value_or(0) - barHeight;
+}
+
+float DefaultUIManager::GetBattleBottom() const {
+	return container->ActiveSelf() ? topContainer->Position().y + shelfTop
+	                               : -commonContentFrame->layout.top.value_or(0);
 }
 
 void DefaultUIManager::SetBottomOffset(float yOffset) {

@@ -27,6 +27,9 @@ public:
 	// The frame of the main windows reaches down to the bottom bar.
 	void SetBottomOffset(float yOffset);
 	float GetFrameHeight() const;
+	float GetDesignedFrameHeight() const;
+	// Where the battle ends and the menus begin, in px above the middle of the screen.
+	float GetBattleBottom() const;
 	void UpdateMainCameraContainerPos();
 	bool IsShow() const { return container->Active(); }
 	// Whether a finger at this point of the screen means the heroes or their skills.

@@ -9,8 +9,11 @@
 #include "engine/layouts.h"
 #include "foundation/templates.h"
 #include "ui/message_box_manager.h"
+#include "ui/sound_manager.h"
 #include "ui/tool_tip.h"
 #include "ui/ui_effects.h"
+
+#include <algorithm>
 
 void GettingAssetItem::Init(const AssetInfoClass& reward, bool alone) {
 	asset = reward;
@@ -18,6 +21,11 @@ void GettingAssetItem::Init(const AssetInfoClass& reward, bool alone) {
 	icon->Set(look.atlas, look.icon);
 	reinforce->SetText(reward.reinforce > 0 ? "+" + std::to_string(reward.reinforce) : "");
 	rating->SetText(look.rating);
+	for (size_t i = 0; i < stars.size(); i++)
+		stars[i]->SetActive(int32_t(i) < look.stars);
+	classButton->SetActive(look.hasClass);
+	if (!look.classIcon.empty())
+		classIcon->SetName(look.classIcon);
 	const bool named = alone && reward.assetType != eAssetType::Artifact;
 	amount->SetText(named ? Util::GetAssetAmountStringEx(reward.amount, reward.assetType) : look.amount);
 }
@@ -25,6 +33,11 @@ void GettingAssetItem::Init(const AssetInfoClass& reward, bool alone) {
 void GettingAssetItem::OnClick_Item() {
 	MessageBoxManager::Instance().clicked();
 	ToolTip::Instance().Show(icon->GetNode(), Util::GetRewardLook(asset).tooltip);
+}
+
+void GettingAssetItem::OnClick_Class() {
+	MessageBoxManager::Instance().clicked();
+	ToolTip::Instance().Show(classIcon->GetNode(), Util::GetRewardLook(asset).classInfo);
 }
 
 void GettingAsset::Show(std::string_view from, bool needToUpdateAsset, std::vector<AssetInfoClass> assets) {
@@ -35,10 +48,14 @@ void GettingAsset::Show(std::string_view from, bool needToUpdateAsset, std::vect
 	content->SetActive(true);
 	DestroyChildren(grid->GetNode());
 	for (const AssetInfoClass& asset : assets) {
+		if (Util::GetRewardLook(asset).icon.empty())
+			continue; // an item that this version does not know
 		Node* cell = Layouts::Load("GettingAssetItem", grid->GetNode());
 		Util::SetLayer(cell, eLayerType::MessageBox);
 		cell->Get<GettingAssetItem>()->Init(asset, assets.size() == 1);
 	}
+	grid->perLine = std::clamp(grid->GetNode()->ChildCount(), 1, 4);
+	grid->Invalidate();
 	shownAt = Game::Current().Time();
 	opening.Stop();
 	opening = PopOpen();
@@ -49,7 +66,7 @@ void GettingAsset::Show(std::string_view from, bool needToUpdateAsset, std::vect
 		burst->finished.Connect(burst, [burst] { Destroy(burst->GetNode()); });
 		burst->Play();
 	}
-	shown();
+	SoundManager::Instance().Play("Fantasy_Game_UI_Magic_Confirm_A");
 }
 
 Task<> GettingAsset::PopOpen() {

@@ -16,14 +16,18 @@ class GettingAssetItem : public Component {
 public:
 	void Init(const AssetInfoClass& reward, bool alone);
 	void OnClick_Item();
+	void OnClick_Class();
 
 private:
 	Ref<Sprite> icon;
 	Ref<Label> reinforce;
 	Ref<Label> amount;
 	Ref<Label> rating;
-	BIND(GettingAssetItem, icon, reinforce, amount, rating)
-	HANDLERS(GettingAssetItem, OnClick_Item)
+	std::vector<Ref<Node>> stars;
+	Ref<Button> classButton;
+	Ref<Sprite> classIcon;
+	BIND(GettingAssetItem, icon, reinforce, amount, rating, stars, classButton, classIcon)
+	HANDLERS(GettingAssetItem, OnClick_Item, OnClick_Class)
 
 	AssetInfoClass asset;
 };
@@ -38,7 +42,6 @@ public:
 	void OnClick_Close();
 
 	void Made() override { DoHide(); }
-	Signal<> shown; // for its sound
 
 private:
 	Task<> PopOpen();

@@ -101,11 +101,15 @@ bool MainMenu::Offer(eMainManu menu, std::function<iMenu&()> window) {
 	return true;
 }
 
+bool MainMenu::IsOffered(eMainManu menu) {
+	const auto offer = Offers().find(menu);
+	return offer != Offers().end() && offer->second;
+}
+
 iMenu* MainMenu::Find(eMainManu menu) {
 	Ref<iMenu>& window = Game::Current().Slot<OpenedMenus>().windows[menu];
-	const auto offer = Offers().find(menu);
-	if (!window && offer != Offers().end() && offer->second)
-		window = &offer->second();
+	if (!window && IsOffered(menu))
+		window = &Offers()[menu]();
 	return window.Get();
 }
 

@@ -63,6 +63,7 @@ public:
 	//
 	//     static const bool offered = MainMenu::Offer(eMainManu::Hero, []() -> iMenu& { return HeroUI::Instance(); });
 	static bool Offer(eMainManu menu, std::function<iMenu&()> window);
+	static bool IsOffered(eMainManu menu);
 
 	void Init();
 	// The one road to a window, to the chat and to the default screen. A button also closes what it has opened.

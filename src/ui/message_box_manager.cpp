@@ -4,6 +4,7 @@
 #include "engine/panel.h"
 #include "foundation/game_state.h"
 #include "foundation/templates.h"
+#include "ui/game_flow.h"
 #include "ui/ui_manager.h"
 
 #include <algorithm>
@@ -167,6 +168,11 @@ void MessageBoxManager::RepairLayers() {
 
 // -- closing
 
+static void GoOn() {
+	if (StageControl* const control = GameFlow::Current().control)
+		control->SetPause(false);
+}
+
 void MessageBoxManager::Answer(eMessageBoxResult result) {
 	clicked();
 	CloseMessageBox(result);
@@ -201,6 +207,9 @@ void MessageBoxManager::Close() {
 		currentBox->SetActive(false);
 	if (stack.empty()) {
 		GoIdle();
+		// A look at one blow leaves the battle as it stands.
+		if (gone != eMessageBoxType::DPSDetailLog)
+			GoOn();
 		lastClosed(gone);
 		return;
 	}
@@ -229,6 +238,7 @@ void MessageBoxManager::CloseAll() {
 			window->SetActive(false);
 	stack.clear();
 	GoIdle();
+	GoOn();
 	allClosed();
 }
 

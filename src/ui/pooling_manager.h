@@ -39,6 +39,8 @@ public:
 	PoolingObjectInfo* GetPoolingObject(eGamePrefabType prefabType, std::string_view prefabName);
 	PoolingObjectInfo* GetPoolingObject(const std::string& path);
 	void ReturnInPooling(PoolingObjectInfo* poi);
+	// All that were ever made.
+	size_t GetObjectCount() const { return all.size(); }
 
 	// Effects that wait from the start; the battle names them.
 	std::vector<std::string> pooledEffects;

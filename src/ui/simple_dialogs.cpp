@@ -26,18 +26,18 @@ static const auto simpleConfirm =
         .Takes<std::string>()
         .Takes<std::string, std::string>()
         .Takes<std::string, std::string, std::string>()
-        .Sample([] { Windows().Show(nullptr, eMessageBoxType::SimpleConfirm, Locale::Text("다시 묻지 않기")); });
+        .Sample([] { Windows().Show(nullptr, eMessageBoxType::SimpleConfirm, Locale::Text("게임을 종료할까요?")); });
 static const auto simpleConfirmOnce = WindowOf<SimpleConfirmOnce>(eMessageBoxType::SimpleConfirmOnce)
                                           .Takes<std::string, std::string, std::string>()
                                           .Sample([] {
 	                                          Windows().Show(nullptr, eMessageBoxType::SimpleConfirmOnce,
-	                                                         Locale::Text("게임을 저장 했습니다."), "", "Sample");
+	                                                         Locale::Text("게임을 종료할까요?"), "", "Sample");
                                           });
 static const auto simpleConfirmToday = WindowOf<SimpleConfirmToday>(eMessageBoxType::SimpleConfirmToday)
                                            .Takes<std::string, std::string, std::string>()
                                            .Sample([] {
 	                                           Windows().Show(nullptr, eMessageBoxType::SimpleConfirmToday,
-	                                                          Locale::Text("게임을 저장 했습니다."), "", "Sample");
+	                                                          Locale::Text("게임을 종료할까요?"), "", "Sample");
                                            });
 
 void SimpleOK::Show(std::string text) {

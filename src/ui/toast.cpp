@@ -12,10 +12,11 @@
 #include "net/signals.h"
 #include "ui/busy_indicator.h"
 #include "ui/guide_state.h"
+#include "ui/ui_manager.h"
 
 namespace {
 
-constexpr float eventStart = 485;    // px right of the line's middle
+constexpr float eventStart = 485;    // px right of the line's left end
 constexpr float eventSpeed = 100;    // px a second
 constexpr float untilTouched = 9999; // seconds: such a notice goes with the next touch
 constexpr size_t mostEvents = 50;
@@ -28,6 +29,9 @@ GuideState& GuideState::Current() {
 
 void Toast::Made() {
 	DoHide(true);
+	UIManager& ui = UIManager::Instance();
+	ui.topMenuMoved.Connect(this, &Toast::StayBelowNotch);
+	StayBelowNotch(ui.topMenuOffset);
 	PlayerSignals& player = PlayerSignals::Current();
 	player.bagFull.Connect(this, [this] { Show(eToastType::CenterMessage, eToastMessage::FullInventory); });
 	player.rewardMailed.Connect(this, [this] { Show(eToastType::CenterMessage, eToastMessage::SentItemToMail); });
@@ -41,6 +45,14 @@ void Toast::Made() {
 	});
 	LinkSignals::Current().networkMissed.Connect(
 	    this, [this] { Show(eToastType::NormalMessage, eToastMessage::NeedToConnect); });
+}
+
+void Toast::StayBelowNotch(float offset) {
+	constexpr float event = 146, normal = 250;
+	eventMessage->layout.top = event - offset;
+	eventMessage->Invalidate();
+	normalMessage->layout.top = normal - offset;
+	normalMessage->Invalidate();
 }
 
 std::string Toast::GetMessage(eToastMessage toastMessage) {
@@ -152,6 +164,7 @@ void Toast::ShowNextEvent() {
 	currentMessage = std::move(userMessageQueue.front());
 	userMessageQueue.pop_front();
 	eventMessage->SetActive(true);
+	arrow->SetActive(GuideState::Current().completedAllMission);
 	eventLabel->SetText(currentMessage.message);
 	eventLabel->GetNode()->SetPosition({eventStart, 0});
 }

@@ -52,6 +52,7 @@ public:
 
 private:
 	bool CanShow() const;
+	void StayBelowNotch(float offset);
 	void ShowNextEvent();
 	Task<> PopIn(Ref<Node> label);
 
@@ -63,8 +64,9 @@ private:
 	Ref<Label> centerLabel;
 	Ref<Label> bottomLabel;
 	Ref<Label> eventLabel;
+	Ref<Node> arrow; // a tap leads to that player
 	BIND(Toast, normalMessage, centerMessage, bottomMessage, eventMessage, normalLabel, centerLabel, bottomLabel,
-	     eventLabel)
+	     eventLabel, arrow)
 	HANDLERS(Toast, OnClick_Message, OnClick_EventMessage)
 
 	std::deque<EventMessage> userMessageQueue;

@@ -56,6 +56,7 @@ void ToolTip::Show(Node* pivotObject, std::string shown, float durationTime) {
 	text->SetText(std::move(shown));
 	tooltipObject->SetPivot({0.5f + 0.5f * float(side), up > 0 ? 0.0f : up < 0 ? 1.0f : 0.5f});
 	tooltipObject->SetActive(true);
+	tooltipObject->SetSize(0, 0);
 	tooltipObject->PlaceNow();
 	PlaceWithin(*tooltipObject, control + Vector3(across, up));
 	popIn = PopIn(tooltipObject->GetNode());
@@ -70,6 +71,7 @@ void ToolTip::ShowWindowToolTip(Node* pivotObject, std::string title, std::strin
 	windowTitle->SetText(std::move(title));
 	windowText->SetText(std::move(shown));
 	windowObject->SetActive(true);
+	windowObject->SetSize(0, 0);
 	windowObject->PlaceNow();
 	const Vector3 control = pivotObject->WorldPosition();
 	const float height = Camera::Of(int(eLayerType::UI)).ToScreen(control).y / float(Game::Current().screen.height);

@@ -96,8 +96,6 @@ Task<> UIManager::Animate(Ref<Node> go, Ref<Node> child, PopupAnimationType patt
 
 namespace {
 
-constexpr float designedFrameHeight = 668; // of the main windows, on a screen of 720 x 1280
-
 float NotchOffset(const Screen& screen) {
 	const bool known =
 	    (screen.width == 1440 && screen.height == 3040) || (screen.width == 1080 && screen.height == 2280);
@@ -139,6 +137,7 @@ void UIManager::CheckSafeArea() {
 	const float offset = notch ? NotchOffset(screen) : 0;
 	uiTopMenu->layout.top = -offset;
 	uiTopMenu->Invalidate();
+	topMenuOffset = offset;
 	topMenuMoved(offset);
 	bottomUIOffsetY = screen.safeArea.y > 0 ? 40 : 0;
 	MainMenu::Instance().SetOffset(bottomUIOffsetY);
@@ -152,7 +151,7 @@ void UIManager::SetScreenOffsetSize() {
 }
 
 float UIManager::GetFrameDiffHeight() const {
-	return DefaultUIManager::Instance().GetFrameHeight() - designedFrameHeight;
+	return DefaultUIManager::Instance().GetFrameHeight() - DefaultUIManager::Instance().GetDesignedFrameHeight();
 }
 
 void UIManager::CheckTopOffset() {

@@ -57,7 +57,8 @@ public:
 	void CheckTopOffset();
 
 	Signal<> ScreenSizeChangeEvent; // the windows lay themselves out anew
-	Signal<float> topMenuMoved;     // by a notch, px upwards
+	float topMenuOffset = 0;        // px upwards: a notch moves the menu down
+	Signal<float> topMenuMoved;
 
 	// -- pause
 
@@ -74,10 +75,13 @@ public:
 	void UpdateGuildNewIcon();
 	// What battle modes hide.
 	void ShowTopRightMenu(bool show);
+	// At once, without sliding.
+	void HideRightMenu();
 	// Once its pictures are loaded.
 	Task<> ShowRebirthMap();
 
 	bool characterInventoryShown = false; // written by the hero equipment inventory
+	bool teamManagementShown = false;     // written by the formation page
 	Signal<bool> topRightMenuShown;       // missions, attendance and other displays there follow
 	Signal<> powerSavingAsked;
 	// How near the power saving is that starts by itself, 0 to 1.
@@ -124,6 +128,7 @@ private:
 	Ref<Node> stageContainer;
 	Ref<Label> stageLabel;
 	Ref<Node> hideGameObject;
+	Ref<Node> leftIcons;
 	Ref<Node> iconMenuContainer;
 	Ref<Panel> rightMenu;
 	Ref<Node> showMoreIcon;
@@ -136,9 +141,9 @@ private:
 	Ref<Sprite> youTubeIconBorder;
 	std::vector<Ref<Node>> autoPowerSavingContainer;
 	std::vector<Ref<Sprite>> autoPowerSavingProgress;
-	BIND(UIManager, uiTopMenu, stageContainer, stageLabel, hideGameObject, iconMenuContainer, rightMenu, showMoreIcon,
-	     saveIconProgress, newMessageIcon, guildNewIcon, pauseEffect, userPortrait, youTubeIcon, youTubeIconBorder,
-	     autoPowerSavingContainer, autoPowerSavingProgress)
+	BIND(UIManager, uiTopMenu, stageContainer, stageLabel, hideGameObject, leftIcons, iconMenuContainer, rightMenu,
+	     showMoreIcon, saveIconProgress, newMessageIcon, guildNewIcon, pauseEffect, userPortrait, youTubeIcon,
+	     youTubeIconBorder, autoPowerSavingContainer, autoPowerSavingProgress)
 	HANDLERS(UIManager, OnClick_Auction, OnClick_Setting, OnClick_Mail, OnClick_Archivement, OnClick_GuildRanking,
 	         OnClick_Guild, OnClick_ShowRanking, OnClick_ShowAllHero, OnClick_ShowAllEquipment, OnClick_Save,
 	         OnClick_Community, OnClick_UserInfo, OnClick_Guide, OnClick_Discord, OnClick_PowerSaving, OnClick_MoreInfo,

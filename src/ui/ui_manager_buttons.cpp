@@ -8,11 +8,14 @@
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
+#include "foundation/system_popup.h"
 #include "net/link.h"
 #include "net/server_address.h"
+#include "ui/asset_effects.h"
 #include "ui/asset_ui.h"
 #include "ui/battle_view.h"
 #include "ui/busy_indicator.h"
+#include "ui/default_ui_manager.h"
 #include "ui/game_flow.h"
 #include "ui/guide_state.h"
 #include "ui/main_menu.h"
@@ -44,10 +47,12 @@ const std::string& CommunityAddress() {
 } // namespace
 
 void UIManager::Init() {
+	TopAssetUI::Instance();
 	uiTopMenu->GetNode()->SetActive(true);
 	CheckSafeArea();
 	SetScreenOffsetSize();
 	AssetUI::Instance().GetNode()->SetParentAndReset(uiTopMenu->GetNode());
+	AssetLogManager::Instance();
 	Preferences::SetInt("ShowAuctionAgreement", 0);
 	Preferences::SetInt("ShowAuctionReviewHelp", 0);
 
@@ -56,7 +61,7 @@ void UIManager::Init() {
 	pauseEffect->SetActive(false);
 	for (const Ref<Sprite>& gauge : saveIconProgress)
 		gauge->fill = 0;
-	rightMenu->GetNode()->SetActive(false);
+	HideRightMenu();
 	if (const UserData* const player = DataManager::Instance().userData.get())
 		userPortrait->Set("userPortraitIcon", player->GetPortrait());
 	youTubeIcon->SetActive(IsKorean() || !CommunityAddress().empty());
@@ -64,6 +69,7 @@ void UIManager::Init() {
 	UpdateIconContainer();
 	GameFlow::Current().stageStarted.Connect(this, &UIManager::ShowStage);
 	GameFlow::Current().gameTypeChanged.Connect(this, [this](eGameType) { ShowStage(GameState::Current().stage); });
+	DefaultUIManager::Instance().changed.Connect(this, [this] { ShowStage(GameState::Current().stage); });
 	ShowStage(GameState::Current().stage);
 	Toast::Instance().released.Connect(this, [this] { SetPauseByIcon(false, false); });
 	MessageBoxManager::Instance().missing.Connect(this, &UIManager::OnMissing);
@@ -80,8 +86,12 @@ void UIManager::OnMissing(eMessageBoxType) {
 	Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ComingSoon);
 }
 
+// On a page that lifts the battle, the heroes stand where the plate and the left buttons are.
 void UIManager::ShowStage(int32_t stage) {
-	stageContainer->SetActive(GameState::Current().gameType == eGameType::Stage);
+	const DefaultUIManager& screen = DefaultUIManager::Instance();
+	const bool lifted = !screen.IsShow() || screen.defaultUIMenu->GetCurrentMenu() != eDefaultUIMenu::Village;
+	stageContainer->SetActive(GameState::Current().gameType == eGameType::Stage && !lifted);
+	leftIcons->SetActive(!lifted);
 	stageLabel->SetText(Format("STAGE {0}", stage));
 }
 
@@ -230,8 +240,9 @@ void UIManager::OnClick_UserInfo() {
 }
 
 void UIManager::OnClick_Guide() {
+	constexpr int32_t firstTip = 0, normalTips = 0;
 	if (GameState::Current().inited && !IsBlocked(true, true))
-		Open(eMessageBoxType::TipDetailInfo, false, false);
+		MessageBoxManager::Instance().Show(this, eMessageBoxType::TipDetailInfo, firstTip, normalTips);
 }
 
 void UIManager::OnClick_Discord() {
@@ -261,6 +272,15 @@ void UIManager::OnClick_MoreInfo() {
 	showMore = !showMore;
 	ieShowMore.Stop();
 	ieShowMore = SlideRightMenu();
+}
+
+void UIManager::HideRightMenu() {
+	ieShowMore.Stop();
+	showMore = false;
+	Node& menu = *rightMenu->GetNode();
+	menu.SetPosition({menu.Position().x, rightMenuHideYPos});
+	menu.SetActive(false);
+	showMoreIcon->SetAngles({});
 }
 
 Task<> UIManager::SlideRightMenu() {
@@ -325,8 +345,10 @@ Task<> UIManager::ShowRebirthMap() {
 			failed = !loaded;
 		}
 		LoadingIndicatorManager::Instance().SetShow(false);
-		if (failed)
+		if (failed) {
+			Util::ShowResourceLoadError(false);
 			co_return;
+		}
 		finishedLoadResources = true;
 	}
 	MessageBoxManager::Instance().Show(this, eMessageBoxType::RebirthWorldMap);

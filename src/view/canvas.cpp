@@ -126,6 +126,14 @@ void Canvas::Clear(Color color) {
 	const Pixel pixel = ToPixel(color);
 	SDL_SetRenderDrawColor(renderer, pixel.r, pixel.g, pixel.b, 255);
 	SDL_RenderClear(renderer);
+	calls = 0;
+	lastCall.reset();
+}
+
+void Canvas::Count(SDL_Texture* texture, bool adds) {
+	const std::pair call(texture, adds);
+	if (std::exchange(lastCall, call) != call)
+		calls++;
 }
 
 void Canvas::Put(const Picture& picture, Area target, Color tint, bool adds) {
@@ -136,6 +144,7 @@ void Canvas::Put(const Picture& picture, Area target, Color tint, bool adds) {
 	SDL_SetTextureColorMod(texture, pixel.r, pixel.g, pixel.b);
 	SDL_SetTextureAlphaMod(texture, pixel.a);
 	SDL_SetTextureBlendMode(texture, adds ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+	Count(texture, adds);
 	const SDL_Rect source = ToRect(picture.area);
 	const SDL_Rect place = ToRect(Zoomed(target));
 	if (turn == 0) {
@@ -172,6 +181,7 @@ void Canvas::Fill(Area area, Color color) {
 	const Pixel pixel = ToPixel(color);
 	SDL_SetRenderDrawBlendMode(renderer, pixel.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
 	SDL_SetRenderDrawColor(renderer, pixel.r, pixel.g, pixel.b, pixel.a);
+	Count(nullptr);
 	const SDL_Rect rect = ToRect(Zoomed(area));
 	SDL_RenderFillRect(renderer, &rect);
 }
@@ -214,6 +224,7 @@ void Canvas::DrawRound(const Picture& picture, Area target, Color tint, float sh
 	SDL_SetTextureBlendMode(picture.texture.get(), SDL_BLENDMODE_BLEND);
 	SDL_SetTextureColorMod(picture.texture.get(), 255, 255, 255);
 	SDL_SetTextureAlphaMod(picture.texture.get(), 255);
+	Count(picture.texture.get());
 	SDL_RenderGeometry(renderer, picture.texture.get(), vertices.data(), int(vertices.size()), nullptr, 0);
 }
 
@@ -224,6 +235,7 @@ void Canvas::FillTriangles(const std::vector<Corner>& corners) {
 		vertices.push_back(
 		    ToVertex(zoomX + (corner.x - zoomX) * zoom, zoomY + (corner.y - zoomY) * zoom, corner.color));
 	SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+	Count(nullptr);
 	SDL_RenderGeometry(renderer, nullptr, vertices.data(), int(vertices.size()), nullptr, 0);
 }
 
@@ -247,6 +259,7 @@ void Canvas::PopClip() {
 }
 
 void Canvas::ApplyClip() {
+	lastCall.reset();
 	const SDL_Rect rect = ToRect(Clip());
 	SDL_RenderSetClipRect(renderer, clips.empty() ? nullptr : &rect);
 }

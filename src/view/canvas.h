@@ -4,7 +4,9 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 struct SDL_Renderer;
@@ -73,6 +75,9 @@ public:
 	void PopClip();
 	Area Clip() const;
 
+	// What this picture has cost a graphics card so far: drawing from the same texture again belongs to one call.
+	int DrawCalls() const { return calls; }
+
 	void Present();
 	Image Read();
 
@@ -86,6 +91,7 @@ private:
 
 	std::shared_ptr<SDL_Texture> MakeTexture(int textureWidth, int textureHeight);
 	void Put(const Picture& picture, Area target, Color tint, bool adds);
+	void Count(SDL_Texture* texture, bool adds = false);
 	void ApplyClip();
 	Area Zoomed(Area area) const;
 
@@ -97,6 +103,8 @@ private:
 	int largest = 0;
 	Page page;
 	std::vector<Area> clips;
+	int calls = 0;
+	std::optional<std::pair<SDL_Texture*, bool>> lastCall; // texture and whether it adds light
 	float zoom = 1;
 	float zoomX = 0;
 	float zoomY = 0;

@@ -50,10 +50,7 @@ void Display::Fit() {
 	SDL_GetWindowSizeInPixels(window, &pixelsWide, &pixelsHigh);
 	canvas->Resize(pixelsWide, pixelsHigh);
 	density = float(pixelsWide) / float(std::max(1, width));
-	// A window wider than 9:16 shows the game in a column in its middle.
-	const int column = std::min(pixelsWide, pixelsHigh * 9 / 16);
-	left = (pixelsWide - column) / 2;
-	Game::Current().screen.Resize(column, pixelsHigh);
+	left = Game::Current().screen.FitInto(pixelsWide, pixelsHigh);
 }
 
 Vector2 Display::ToScreen(int x, int y) const {
@@ -176,12 +173,15 @@ void Display::Run() {
 	}
 }
 
-Snapshot::Snapshot() : canvas(Game::Current().screen.width, Game::Current().screen.height), view(canvas) {}
+Snapshot::Snapshot() : Snapshot(Game::Current().screen.width, Game::Current().screen.height) {}
+
+Snapshot::Snapshot(int width, int height)
+    : canvas(width, height), view(canvas), left((width - Game::Current().screen.width) / 2) {}
 
 Snapshot::~Snapshot() = default;
 
 void Snapshot::Draw() {
-	view.Draw();
+	view.Draw(left);
 	canvas.Present();
 }
 

@@ -38,16 +38,20 @@ private:
 	bool typing = false;
 };
 
-// Draws the running game into a picture of the screen's size, without a window.
+// Draws the running game into a picture, without a window: one of the screen's size, or of the window round it.
 class Snapshot {
 public:
 	Snapshot();
+	Snapshot(int width, int height);
 	~Snapshot();
 
 	void Draw();
 	Image Take();
+	// How often the last picture gave the renderer something to draw.
+	int DrawCalls() const { return canvas.DrawCalls(); }
 
 private:
 	Canvas canvas;
 	SceneView view;
+	int left = 0;
 };

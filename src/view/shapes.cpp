@@ -178,6 +178,17 @@ float Star(float x, float y) {
 	return glow + beams;
 }
 
+// Twelve strokes round the middle, each fainter than the one before it.
+float Spinner(float x, float y) {
+	constexpr float stroke = 6.28318530718f / 12;
+	const int number = int(std::lround(std::atan2(x, -y) / stroke));
+	const float angle = float(number) * stroke;
+	const float along = x * std::sin(angle) - y * std::cos(angle);
+	const float aside = x * std::cos(angle) + y * std::sin(angle);
+	const float distance = std::hypot(aside, std::max({0.0f, 0.5f - along, along - 0.84f}));
+	return Soft((0.1f - distance) * 25) * (1 - float((12 - number) % 12) / 13);
+}
+
 struct SoftShape {
 	std::string_view name;
 	float (*strength)(float x, float y);
@@ -191,6 +202,7 @@ constexpr SoftShape softShapes[] = {
     {"flame", Flame},
     {"star", Star},
     {"drop", Drop},
+    {"spinner", Spinner},
     {"shard", [](float x, float y) { return Soft((1 - std::abs(y) / (0.3f * (1 - std::abs(x)) + 0.001f)) * 3); }},
     {"beam",
      [](float x, float y) { return std::pow(std::max(0.0f, 1 - std::abs(x)), 2.0f) * Soft((1 - std::abs(y)) * 2); }},

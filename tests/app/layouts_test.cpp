@@ -1,11 +1,149 @@
+#include "app/demo.h"
+#include "app/motifs.h"
+#include "battle/unit_manager.h"
+#include "engine/art.h"
+#include "engine/camera.h"
+#include "engine/controls.h"
+#include "engine/fonts.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "engine/layouts.h"
+#include "engine/log.h"
+#include "engine/panel.h"
+#include "engine/window.h"
+#include "foundation/locale.h"
+#include "foundation/templates.h"
+#include "ui/message_box_manager.h"
+#include "view/display.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
-// A wrong field, handler, style or widget name in any file shows here, with its line.
+// A wrong field, handler, style or widget name in any file shows here, with its line; so does a picture that nobody
+// has.
 TEST(Layouts, AllLoad) {
 	Game game;
-	for (const std::string& name : Layouts::Names())
-		EXPECT_NO_THROW(Layouts::Load(name, game.Root())) << name;
+	for (const std::string& name : Layouts::Names()) {
+		Node* layout = nullptr;
+		EXPECT_NO_THROW(layout = Layouts::Load(name, game.Root())) << name;
+		if (!layout)
+			continue;
+		layout->ForEach<Sprite>([&](const Sprite& sprite) {
+			if (sprite.Name().empty())
+				return;
+			EXPECT_NE(Art::Current().Picture(sprite.Atlas(), sprite.Name()).kind, ArtPicture::Kind::Unknown)
+			    << name << ": " << sprite.Atlas() << '/' << sprite.Name();
+		});
+	}
+}
+
+namespace {
+
+// Goes over everything that can be seen and looks for what a player would stumble over.
+class Inspection {
+public:
+	explicit Inspection(std::string where) : where(std::move(where)) {}
+
+	void LookAtTexts(const Node& node) {
+		if (!node.Active() || node.layer == int(eLayerType::Unit))
+			return;
+		if (const Label* label = node.Get<Label>(); label && !label->ShownText().empty())
+			if (const std::string fault = FaultOf(*label); !fault.empty())
+				Report(node, fault + ": " + label->ShownText());
+		for (const auto& child : node.Children())
+			LookAtTexts(*child);
+	}
+
+	void LookAtTouches(const Node& node) {
+		if (!node.Active())
+			return;
+		if (const Button* button = node.Get<Button>(); button && button->IsEnabled() && CanBeSeen(node))
+			Touch(*button);
+		for (const auto& child : node.Children())
+			LookAtTouches(*child);
+	}
+
+private:
+	static std::string FaultOf(const Label& label) {
+		constexpr float smallest = 0.6f;
+		TextBlock block = label.Block();
+		Fonts& fonts = *Game::Current().fonts;
+		if (block.room == TextRoom::Shrink)
+			return fonts.Measure(block).scale < smallest ? "shrinks too much" : "";
+		const bool cuts = block.room == TextRoom::Cut;
+		if (cuts)
+			block.room = TextRoom::Down;
+		const TextExtent extent = fonts.Measure(block);
+		if (cuts && block.height > 0 && extent.height > block.height + 1)
+			return "is cut";
+		const bool moves = label.layout.free; // such as the line of news
+		return !moves && extent.width > label.Width() + 1 ? "is wider than its place" : "";
+	}
+
+	// Lists show a part of themselves at a time.
+	static bool CanBeSeen(const Node& node) { return !node.GetInParents<ScrollView>() || node.Get<ScrollView>(); }
+
+	// A finger that misses the middle by this much still means the button, or a smaller one on it.
+	void Touch(const Button& button) {
+		const Node& node = *button.GetNode();
+		if (node.Parent()->GetInParents<Button>())
+			return;
+		constexpr float sideways = 37, up = 27;
+		const Rect bounds = button.Bounds();
+		const Vector2 middle{bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
+		const Screen& screen = Game::Current().screen;
+		for (const Vector2 way : {Vector2(), {sideways, 0}, {-sideways, 0}, {0, up}, {0, -up}}) {
+			const Vector3 place = node.ToWorld({middle.x + way.x, middle.y + way.y});
+			const Vector2 point = Camera::Of(Layers::Of(node)).ToScreen(place);
+			if (point.x < 0 || point.y < 0 || point.x >= float(screen.width) || point.y >= float(screen.height))
+				continue;
+			const TouchArea* found = Game::Current().input.Find(point);
+			if (found && found->GetNode()->IsBelow(&node))
+				continue;
+			Report(node, way == Vector2() ? "is covered" : "is too small for a finger");
+			return;
+		}
+	}
+
+	// Each fault once, not in every language that shares its texts.
+	void Report(const Node& node, const std::string& fault) {
+		static std::set<std::string> told;
+		if (told.insert(node.Path() + fault).second)
+			ADD_FAILURE() << where << ": " << node.Path() << ' ' << fault;
+	}
+
+	const std::string where;
+};
+
+} // namespace
+
+TEST(Layouts, FitInEveryLanguage) {
+	Game game;
+	std::optional<Snapshot> fonts(std::in_place);
+	Locale::MakeUpMissingTexts();
+	Demo::Build();
+	UnitManager::Instance().DestroyAll();
+	std::string errors;
+	const int listener = Log::Listen([&](const Log::Line& line) { errors += line.text + '\n'; });
+	for (const char* language : {"ko", "en", "ru", "ja", "zh-CN", "de", "pt", "pl", "es", "fr",
+	                             "it", "id", "th", "da", "sv",    "no", "nl", "vi", "tr", "zh-TW"}) {
+		Locale::SetLanguage(language);
+		fonts.emplace();
+		for (const Motif& motif : Motifs::All()) {
+			ASSERT_NO_THROW(motif.Show(0.35f)) << motif.name;
+			Inspection inspection(motif.name + " in " + language);
+			inspection.LookAtTexts(*game.Root()->Child("UI Root"));
+			// Texts change what is where, but a finger has to find everything only once.
+			const Node* window = MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+			if (motif.name == "Main" || motif.name.starts_with("Menu"))
+				window = game.Root()->Child("UI Root");
+			else if (motif.name == "RightMenu")
+				window = game.Root()->FindBelow("rightMenu");
+			if (language == std::string_view("ru") && window)
+				inspection.LookAtTouches(*window);
+			EXPECT_EQ(errors, "") << motif.name;
+			errors.clear();
+		}
+	}
+	Log::Unlisten(listener);
 }

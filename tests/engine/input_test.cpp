@@ -199,3 +199,22 @@ TEST_F(InputTest, SlidersAndTextFieldsFollowThePlayer) {
 	EXPECT_FALSE(text->Focused());
 	EXPECT_EQ(text->Text(), "가나");
 }
+
+TEST_F(InputTest, AFingerMayMissASmallButtonButNotForItsNeighbour) {
+	AddArea(interface, "back", 400, 400);
+	const auto add = [&](const char* name, float x) {
+		Node* node = interface->AddChild(name);
+		node->SetPosition({x, 0});
+		node->Add<Button>()->SetSize(30, 30);
+		node->Get<Button>()->layout.free = true;
+		node->Get<Button>()->clicked.Connect(&owner, [this, name] { story += name; });
+	};
+	add("left", 0);
+	add("right", 40);
+	game.Step(0.01f);
+	for (const float x : {325.0f, 370.0f, 390.0f, 435.0f})
+		Tap({x, 640});
+	EXPECT_EQ(Tell(), "leftleftrightright");
+	Tap({360, 690});
+	EXPECT_EQ(Tell(), "back pressed;back released;back clicked;");
+}

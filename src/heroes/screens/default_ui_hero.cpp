@@ -12,6 +12,7 @@
 #include "ui/game_flow.h"
 #include "ui/guide_state.h"
 #include "ui/icons.h"
+#include "ui/toast.h"
 #include "ui/tool_tip.h"
 
 namespace {
@@ -66,7 +67,10 @@ void DefaultUIHeroItem::OnClick_Class() {
 // -- the row
 
 void DefaultUIHero::Made() {
-	SelectedHero::Current().changed.Connect(this, &DefaultUIHero::OnSelected);
+	SelectedHero::Current().changed.Connect(this, [this] {
+		if (!Log::Guard([this] { OnSelected(); }, [] { return "the selection of a hero"; }))
+			Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::OccurError);
+	});
 	GameFlow::Current().inited.Connect(this, &DefaultUIHero::UpdateHeroes);
 	UpdateHeroes();
 }

@@ -1,0 +1,142 @@
+#include "allocations.h"
+#include "app/demo.h"
+#include "app/motifs.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "engine/fonts.h"
+#include "engine/game.h"
+#include "ui/asset_effects.h"
+#include "ui/battle_view.h"
+#include "ui/message_box_manager.h"
+#include "ui/pooling_manager.h"
+#include "ui/toast.h"
+#include "view/display.h"
+
+#include <benchmark/benchmark.h>
+#include <fstream>
+#include <string>
+
+namespace {
+
+// Passes on what is asked, and counts it.
+class CountingFonts : public Fonts {
+public:
+	explicit CountingFonts(std::unique_ptr<Fonts> fonts) : fonts(std::move(fonts)) {}
+	TextExtent Measure(const TextBlock& block) override {
+		measured++;
+		return fonts->Measure(block);
+	}
+
+	int64_t measured = 0;
+
+private:
+	const std::unique_ptr<Fonts> fonts;
+};
+
+// The main screen without a battle.
+class MainScreen {
+public:
+	MainScreen() {
+		Demo::Build();
+		UnitManager::Instance().DestroyAll();
+		Destroy(game.Root()->Child("BattleRun"));
+		BattleView::Current().land->SetActive(false);
+		AssetLogManager::Instance().Init();
+		game.Run(3);
+	}
+
+	Game game;
+};
+
+int CountNodes(const Node& node) {
+	int count = 1;
+	for (const auto& child : node.Children())
+		count += CountNodes(*child);
+	return count;
+}
+
+int64_t CountActive(const Node& node) {
+	int64_t count = 0;
+	for (const auto& child : node.Children())
+		if (child->Active())
+			count += int64_t(child->Components().size()) + CountActive(*child);
+	return count;
+}
+
+// How often the program has asked the system to read something.
+int64_t Reads() {
+	std::ifstream file("/proc/self/io");
+	for (std::string word; file >> word;)
+		if (int64_t count = 0; word == "syscr:" && file >> count)
+			return count;
+	return 0;
+}
+
+void OpenAndCloseAll() {
+	for (const auto& [type, entry] : WindowEntry::All()) {
+		if (entry.sample)
+			entry.sample();
+		MessageBoxManager::Instance().CloseAll();
+		Game::Current().Step(1.0f / 60);
+	}
+}
+
+void ScreenIdle(benchmark::State& state) {
+	MainScreen screen;
+	Snapshot snapshot;
+	auto counting = std::make_unique<CountingFonts>(std::move(screen.game.fonts));
+	CountingFonts& fonts = *counting;
+	screen.game.fonts = std::move(counting);
+	for (int i = 0; i < 120; i++)
+		screen.game.Step(1.0f / 60);
+	snapshot.Draw();
+	const int64_t allocations = Allocations(), measured = fonts.measured;
+	for (auto _ : state)
+		screen.game.Step(1.0f / 60);
+	using benchmark::Counter;
+	state.counters["allocations"] = Counter(double(Allocations() - allocations), Counter::kAvgIterations);
+	state.counters["labels"] = Counter(double(fonts.measured - measured), Counter::kAvgIterations);
+	snapshot.Draw();
+	state.counters["draws"] = snapshot.DrawCalls();
+}
+
+void ScreenWindows(benchmark::State& state) {
+	MainScreen screen;
+	OpenAndCloseAll();
+	screen.game.Run(1);
+	const Node& root = *screen.game.Root();
+	const int before = CountNodes(root);
+	const int64_t reads = Reads(), ownRead = Reads() - reads;
+	for (auto _ : state)
+		OpenAndCloseAll();
+	state.counters["read"] = double(Reads() - reads - 2 * ownRead);
+	screen.game.Run(1);
+	state.counters["objects"] = double(CountNodes(root)) / before;
+	state.counters["steps"] = double(CountActive(*MessageBoxManager::Instance().GetNode()));
+}
+
+// Something is gained every second, and somebody else is in the news every ten.
+void ScreenTenHours(benchmark::State& state) {
+	MainScreen screen;
+	UserData& player = *DataManager::Instance().userData;
+	const auto play = [&](int seconds) {
+		for (int second = 0; second < seconds; second++) {
+			player.IncreaseAsset(second % 3 ? eAssetType::Gold : eAssetType::RebirthPoint, 100 + second);
+			if (second % 10 == 0)
+				Toast::Instance().ShowEvent("Somebody has found something", 1, 1);
+			for (int frame = 0; frame < 10; frame++)
+				screen.game.Step(0.1f);
+		}
+	};
+	play(60);
+	const size_t before = PoolingManager::Instance().GetObjectCount();
+	for (auto _ : state)
+		play(10 * 3600 - 60);
+	state.counters["objects"] = double(PoolingManager::Instance().GetObjectCount() - before);
+}
+
+BENCHMARK(ScreenIdle)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScreenWindows)->Iterations(1000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScreenTenHours)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+} // namespace
