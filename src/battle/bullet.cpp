@@ -347,7 +347,12 @@ void Bullet::DamagePassed() {
 	if (!shot->attacker)
 		return;
 	const Vector2 place = GetCurPos();
-	for (Unit* unit : UnitManager::Instance().GetEnemies(*shot->attacker)) {
+	// A hit can call new enemies to the field.
+	const std::vector<Ref<Unit>>& enemies = UnitManager::Instance().GetTeam(shot->attacker->GetEnemyTeam());
+	for (size_t i = 0; i < enemies.size(); i++) {
+		Unit* const unit = enemies[i].Get();
+		if (unit->IsDead())
+			continue;
 		const Vector2 at = IsSprite() ? unit->GetHitPos() : unit->GetCurPos();
 		if (Length(at - place) >= shot->affectRange ||
 		    std::find(damagedUnit.begin(), damagedUnit.end(), unit) != damagedUnit.end())

@@ -47,7 +47,6 @@ void Unit::Init(eUnitJob job) {
 	circleCollider = character->Get<CircleArea>();
 	animator = character->Get<ClipPlayer>();
 	animator->event.Connect(this, &Unit::OnClipEvent);
-	animator->finished.Connect(this, &Unit::OnClipEnd);
 
 	const bool boss =
 	    unitLevelType > eUnitLevelType::Elite && !IsHero() && unitLevelType != eUnitLevelType::MaterialEnemy;

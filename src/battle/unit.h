@@ -310,6 +310,9 @@ private:
 	bool canAutoWalk = false;
 
 	eUnitState currentPlayState = eUnitState::NONE;
+	std::string aniName; // and the tier it stands for
+	eCardQuality aniQuality = eCardQuality::Max;
+	std::string clipName;
 	float orgScale = 1;
 	Vector2 orgHpBarPos;
 	static constexpr float flashTime = 0.05f;     // of a hit,

@@ -98,7 +98,6 @@ void Unit::Remove() {
 				skill->caster = nullptr;
 		}
 	animator->event.Disconnect(this);
-	animator->finished.Disconnect(this);
 	StopAllTasks(this);
 	Destroy(this);
 	poi->DoReturn();

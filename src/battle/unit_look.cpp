@@ -89,7 +89,15 @@ void Unit::PlayAni(eUnitState state, bool forcePlay) {
 		return;
 	}
 	currentPlayState = state;
-	animator->Play(GetAniName().append(clip));
+	// The look of a hero changes with the tier.
+	const eCardQuality quality = characterInfo ? characterInfo->quality : eCardQuality::Max;
+	if (aniName.empty() || quality != aniQuality) {
+		aniName = GetAniName();
+		aniQuality = quality;
+		clipName.reserve(aniName.size() + std::string_view("AttackSE").size());
+	}
+	clipName.assign(aniName).append(clip);
+	animator->Play(clipName);
 	if (state == MOVE && IsHero())
 		animator->rate = 2;
 	else if (state != IDLE && state != MOVE && !(currentSkill && currentSkill->skillID == eSkillID::BulletBarrage))

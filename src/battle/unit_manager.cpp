@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 void UnitManager::Made() {
 	allyContainer = GetNode()->AddChild("Allies");
@@ -90,17 +91,15 @@ void UnitManager::DoHealAliveHero() {
 
 // In the raid everybody moves: who stands further right is drawn over the others, then who stands lower.
 void UnitManager::SetUnitDepth() {
-	std::vector<Unit*> units;
+	const auto key = [](const Ref<Unit>& unit) {
+		const Vector2 place = unit->GetCurPos();
+		return std::tuple(-int32_t(place.x * 1000), int32_t(place.y * 1000), unit->Id());
+	};
 	for (const Ref<Unit>& unit : allyList)
 		if (unit->IsAlive())
-			units.push_back(unit.Get());
-	const auto key = [](const Unit* unit) {
-		const Vector2 place = unit->GetCurPos();
-		return std::pair(-int32_t(place.x * 1000), int32_t(place.y * 1000));
-	};
-	std::stable_sort(units.begin(), units.end(), [&](const Unit* a, const Unit* b) { return key(a) < key(b); });
-	for (size_t i = 0; i < units.size(); i++)
-		units[i]->SetDepth(100 - int32_t(i));
+			unit->SetDepth(100 - int32_t(std::ranges::count_if(allyList, [&](const Ref<Unit>& other) {
+				               return other->IsAlive() && key(other) < key(unit);
+			               })));
 }
 
 // -- Its units

@@ -15,6 +15,8 @@ using enum eUnitState;
 void Unit::BattleUpdate() {
 	if (!readyToBattle || GameState::Current().IsPause())
 		return;
+	if (animator->Share() >= 1)
+		OnClipEnd();
 	const float step = BattleState::Current().GetDeltaTime();
 	passiveState.time += step;
 	for (size_t i = 0; i < skillList.size(); i++)

@@ -22,6 +22,8 @@ constexpr NamedClip clips[] = {
     {"Title", {32, 8, true}},
 };
 
+constexpr size_t usualLength = 32; // of a clip's name, so that a later one needs no more room
+
 constexpr Clip shot{4, 12, true};
 
 const Clip* Find(std::string_view name) {
@@ -43,6 +45,7 @@ bool Clip::IsKnown(std::string_view name) {
 }
 
 void ClipPlayer::Start(const std::string& newName, bool loop) {
+	name.reserve(usualLength);
 	name = newName;
 	clip = &Clip::Named(name);
 	loops = loop;

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr size_t mostParticles = 120;
+constexpr size_t usualPoints = 32; // of a trail, which has a new one in nearly every frame
 constexpr float degree = 3.14159265358979f / 180;
 
 // Effects draw from a source of their own, so that what is seen never changes what happens.
@@ -28,6 +29,7 @@ void Particles::Play() {
 		part.time = part.owed = 0;
 		part.begun = part.paused = false;
 		part.playing = true;
+		part.particles.reserve(mostParticles); // kept for the next time
 	});
 }
 
@@ -165,6 +167,7 @@ void Trail::ClipStep() {
 	const auto fresh = std::find_if(points.begin(), points.end(), [&](const Point& point) { return point.age < life; });
 	points.erase(points.begin(), fresh);
 	const Vector3 place = GetNode()->WorldPosition();
+	points.reserve(usualPoints);
 	if (points.empty() || Length(Flat(points.back().place) - Flat(place)) > width / 4)
 		points.push_back({place, 0});
 }

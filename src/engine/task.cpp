@@ -104,13 +104,13 @@ void Tasks::End(TaskState* state) {
 }
 
 void Tasks::Sweep() {
-	std::vector<TaskState*> ended;
-	std::erase_if(running, [&](TaskState* state) {
-		if (state->done)
-			ended.push_back(state);
-		return state->done;
-	});
-	for (TaskState* state : ended) {
+	for (size_t i = 0; i < running.size();) {
+		TaskState* const state = running[i];
+		if (!state->done) {
+			i++;
+			continue;
+		}
+		running.erase(running.begin() + ptrdiff_t(i));
 		if (state->error) {
 			const std::exception_ptr error = std::exchange(state->error, nullptr);
 			const Object* owner = state->owner.Get();
@@ -142,7 +142,7 @@ void Tasks::Call(Object* owner, float seconds, const MethodKey& method, std::fun
 }
 
 void Tasks::MakeCalls() {
-	if (calls.empty())
+	if (std::ranges::none_of(calls, [&](const DelayedCall& call) { return call.time <= time; }))
 		return;
 	// What is due now, in the order of time. A call that is scheduled meanwhile waits for the next frame.
 	std::vector<DelayedCall> due;
