@@ -131,7 +131,7 @@ void AssetLogManager::Made() {
 
 // The skills that wait for their turn stand between the menus and the lines.
 void AssetLogManager::PlaceAboveMenus() {
-	constexpr float left = -223, above = 100;
+	constexpr float left = -352, above = 100;
 	container->SetPosition({left, DefaultUIManager::Instance().GetBattleBottom() + above});
 }
 

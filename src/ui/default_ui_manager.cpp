@@ -21,7 +21,7 @@ struct PageLift {
 constexpr PageLift lifts[] = {{0, 0}, {384.5f, 120}, {306, 50}, {320, 70}, {260, 0}};
 
 constexpr float groundHeight = 312.11f; // of the land above the middle of the screen, on the village page
-constexpr float middleOfLand = 4.05f;   // units above the middle of the field
+constexpr float middleOfLand = 386.9f;  // above the middle of the field
 constexpr float topHeight = -78;        // of the heroes and their skills
 constexpr float shelfTop = -50;         // of the heroes' frame above the middle of that block
 constexpr float villageHeight = 204;    // of its frame, whose border lies over that of the heroes
@@ -175,8 +175,9 @@ void DefaultUIManager::UpdateMainCameraContainerPos() {
 		return;
 	const Vector3 onScreen = Camera::Of(int(eLayerType::BG)).ToScreen(view.land->WorldPosition());
 	view.cameras->SetPosition({});
-	const float height = Camera::Of(int(eLayerType::Unit)).ToWorld(Flat(onScreen)).y;
-	view.cameras->SetPosition({0, middleOfLand - height});
+	const Projection battle = Camera::Of(int(eLayerType::Unit));
+	const float unit = battle.scale * 720 / float(Game::Current().screen.width); // px of the interface
+	view.cameras->SetPosition({0, middleOfLand / unit - battle.ToWorld(Flat(onScreen)).y});
 }
 
 // -- swipes

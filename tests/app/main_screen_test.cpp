@@ -1,4 +1,5 @@
 #include "app/demo.h"
+#include "app/scenes.h"
 #include "data/data_manager.h"
 #include "engine/camera.h"
 #include "engine/input.h"
@@ -266,7 +267,7 @@ TEST_F(MainScreenTest, TheScreenFollowsItsShape) {
 	EXPECT_NEAR(Bottom("defaultUIMenu"), 104 + 40, 1);
 	EXPECT_NEAR(Top("defaultUIMenu"), Bottom("toHideMiddleContents"), 1);
 
-	game.screen.Resize(1600, 2560);
+	EXPECT_EQ(game.screen.FitInto(1600, 2560), 80);
 	game.Run(0.2f);
 	EXPECT_EQ(ui.screenYOffsetSize, 0);
 	EXPECT_EQ(ui.bottomUIOffsetY, 0);
@@ -283,4 +284,15 @@ TEST_F(MainScreenTest, ATapSelectsAHeroForEverybody) {
 	EXPECT_EQ(SelectedHero::Current().hero.Get(), heroes[1]->GetHero());
 	EXPECT_TRUE(heroes[1]->IsSelected());
 	EXPECT_FALSE(heroes[0]->IsSelected());
+}
+
+TEST(NewPlayerTest, PlaysWithoutSigningIn) {
+	Game game;
+	game.clock.MoveByHand(1'700'000'000);
+	Scenes::StartWithNewPlayer();
+	game.Run(12);
+	EXPECT_TRUE(GameState::Current().allInited);
+	EXPECT_TRUE(DefaultUIManager::Instance().IsShow());
+	EXPECT_EQ(game.Root()->FindBelow("DefaultUIHero")->GetAllInChildren<DefaultUIHeroItem>().size(), 6u);
+	EXPECT_GT(DataManager::Instance().userData->GetAssetAmount(eAssetType::Gold), 0);
 }
