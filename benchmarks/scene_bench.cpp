@@ -65,7 +65,9 @@ private:
 	void AddWindow() {
 		Node* window = interface->AddChild("window");
 		window->layer = Layers::windows;
-		window->Add<Panel>()->depth = 511;
+		Panel* panel = window->Add<Panel>();
+		panel->depth = 511;
+		panel->softness = 20;
 		ScrollView* list = window->Add<ScrollView>();
 		list->layout.width = 600;
 		list->layout.height = 900;

@@ -71,12 +71,14 @@ ServerReply GameServer::Answer(std::string_view path, std::string_view body) {
 	if (mainServer != 0 || path == directoryPage) {
 		try {
 			const Envelope envelope = ReadEnvelope(body);
-			const Handler* const handler =
-			    mainServer ? FindHandler(JsonText::Number(envelope.mode)) : FindDirectoryHandler(envelope.mode);
-			line.api = handler ? EnumName(handler->api) : std::string_view(envelope.mode);
+			const int64_t number = mainServer ? JsonText::Number(envelope.mode) : 0;
+			const Handler* const handler = mainServer ? FindHandler(number) : FindDirectoryHandler(envelope.mode);
+			// Requests that nobody answers yet have a name as well, and can fail as ordered.
+			const auto api = handler ? handler->api : eServerAPIType(number);
+			line.api =
+			    handler || (number > 0 && !EnumName(api).empty()) ? EnumName(api) : std::string_view(envelope.mode);
 			line.dataSize = envelope.data.size();
-			reply = faults.Apply(handler ? int32_t(handler->api) : -1,
-			                     [&] { return Handle(handler, mainServer, envelope, line.account); });
+			reply = faults.Apply(int32_t(api), [&] { return Handle(handler, mainServer, envelope, line.account); });
 		} catch (const Refusal& refusal) {
 			reply.status = refusal.status;
 		} catch (const std::exception&) {

@@ -114,7 +114,7 @@ bool WWWManager::EndRequest(const RequestInfo& request, const HttpReply& reply) 
 		Util::SystemPopupNeeded()({eSystemPopupType::NeedToReLogin});
 		return false;
 	} else if (reply.status == 604) {
-		Game::Current().Quit();
+		Game::Current().End();
 		return false;
 	} else if (reply.status == 404) {
 		result.result = 1;

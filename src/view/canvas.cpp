@@ -243,13 +243,16 @@ Area Canvas::Clip() const {
 	return clips.empty() ? Area{0, 0, width, height} : clips.back();
 }
 
-void Canvas::PushClip(Area wanted) {
-	const Area area = Zoomed(wanted);
+Area Canvas::Cut(Area area) const {
 	const Area outer = Clip();
 	const int left = std::max(area.x, outer.x);
 	const int top = std::max(area.y, outer.y);
-	clips.push_back({left, top, std::max(std::min(area.x + area.width, outer.x + outer.width) - left, 0),
-	                 std::max(std::min(area.y + area.height, outer.y + outer.height) - top, 0)});
+	return {left, top, std::max(std::min(area.x + area.width, outer.x + outer.width) - left, 0),
+	        std::max(std::min(area.y + area.height, outer.y + outer.height) - top, 0)};
+}
+
+void Canvas::PushClip(Area area) {
+	clips.push_back(Cut(Zoomed(area)));
 	ApplyClip();
 }
 
@@ -268,11 +271,12 @@ void Canvas::Present() {
 	SDL_RenderPresent(renderer);
 }
 
-Image Canvas::Read() {
-	Image image(width, height);
-	SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.Row(0), width * int(sizeof(Pixel)));
-	for (int y = 0; y < height; y++)
-		for (int x = 0; x < width; x++)
+Image Canvas::Read(Area area) {
+	Image image(area.width, area.height);
+	const SDL_Rect rect = ToRect(area);
+	SDL_RenderReadPixels(renderer, &rect, SDL_PIXELFORMAT_RGBA32, image.Row(0), area.width * int(sizeof(Pixel)));
+	for (int y = 0; y < area.height; y++)
+		for (int x = 0; x < area.width; x++)
 			image.At(x, y).a = 255;
 	return image;
 }

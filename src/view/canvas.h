@@ -74,12 +74,14 @@ public:
 	void PushClip(Area area);
 	void PopClip();
 	Area Clip() const;
+	Area Cut(Area area) const; // what the present clip leaves of it
 
 	// What this picture has cost a graphics card so far: drawing from the same texture again belongs to one call.
 	int DrawCalls() const { return calls; }
 
 	void Present();
-	Image Read();
+	Image Read(Area area); // within the canvas
+	Image Read() { return Read({0, 0, width, height}); }
 
 private:
 	struct Page {

@@ -71,6 +71,7 @@ void Gallery::NextFrame() {
 
 void Gallery::Forget() {
 	entries.clear();
+	masks.clear();
 	feet.clear();
 	bytes = 0;
 }
@@ -125,6 +126,22 @@ const PlacedPicture& Gallery::Sprite(const std::string& atlas, const std::string
 		const Image image = mirrored ? made.Mirrored() : made;
 		return Keep(image, (width - image.Width()) / 2, (height - image.Height()) / 2);
 	});
+}
+
+const Image& Gallery::Mask(const std::string& name, int width, int height) {
+	Image& mask = masks[name];
+	if (mask.Width() != width || mask.Height() != height) {
+		const ArtPicture& picture = art.Picture("masks", name);
+		mask = Image(width, height);
+		if (const FrameStyle* style = styles.Frame(picture.frame)) {
+			const PaintedFrame made = Painter::Frame(*style, width, height, 1);
+			mask.Draw(made.image, -made.left, -made.top);
+		} else if (picture.kind == ArtPicture::Kind::Drawn) {
+			const Image made = MakeSprite(picture, width, height, 1);
+			mask.Draw(made, (width - made.Width()) / 2, (height - made.Height()) / 2);
+		}
+	}
+	return mask;
 }
 
 Image Gallery::MakeSprite(const ArtPicture& picture, int width, int height, float scale) {

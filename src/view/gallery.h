@@ -54,6 +54,9 @@ public:
 	// Placed against the figure's feet. Without a standing picture, against its middle.
 	const PlacedPicture& Figure(const ArtFrame& frame, const std::string& standing, const FigureLook& look);
 
+	// The picture that lets a panel's content show as far as it is opaque, in the middle of this size.
+	const Image& Mask(const std::string& name, int width, int height);
+
 	// A light or a thing of an effect, in a size near the wanted one and turned by steps; it is drawn stretched.
 	const PlacedPicture& Particle(const std::string& name, float size, float turn, bool mirrored);
 	static int ParticleSize(float wanted);
@@ -89,6 +92,7 @@ private:
 	Typesetter& typesetter;
 
 	std::unordered_map<std::string, Entry> entries;
+	std::unordered_map<std::string, Image> masks; // each in the size that it had last
 	std::unordered_map<std::string, int> feet;
 	std::vector<Pixel> teamTones;
 	size_t bytes = 0;

@@ -95,6 +95,7 @@ void SceneView::Draw(int newLeft) {
 	if (clipped)
 		canvas.PopClip();
 	clipped = false;
+	EndVeils(-1);
 	canvas.PopClip();
 	std::swap(steadyScales, seenScales);
 	seenScales.clear();
@@ -113,12 +114,47 @@ void SceneView::ApplyClip(const Drawn& drawn) {
 		canvas.PopClip();
 	clip = drawn.clip;
 	clipped = clip >= 0;
-	if (!clipped)
-		return;
-	const Rect& region = order.Clips()[size_t(clip)].region;
+	EndVeils(clip);
+	BeginVeils(drawn, clip);
+	if (clipped)
+		canvas.PushClip(ClipArea(drawn, clip));
+}
+
+Area SceneView::ClipArea(const Drawn& drawn, int16_t number) const {
+	const Rect& region = order.Clips()[size_t(number)].region;
 	const Vector2 low = ToCanvas(drawn, {region.x, region.y});
 	const Vector2 high = ToCanvas(drawn, {region.x + region.width, region.y + region.height});
-	canvas.PushClip({Round(low.x), Round(high.y), Round(high.x) - Round(low.x), Round(low.y) - Round(high.y)});
+	return {Round(low.x), Round(high.y), Round(high.x) - Round(low.x), Round(low.y) - Round(high.y)};
+}
+
+// Those of a clip and of all around it that are not there yet.
+void SceneView::BeginVeils(const Drawn& drawn, int16_t number) {
+	if (number < 0)
+		return;
+	const DrawnClip& one = order.Clips()[size_t(number)];
+	BeginVeils(drawn, one.above);
+	const Panel& panel = *one.panel;
+	const bool masked = panel.clipping == Clipping::Picture && !panel.mask.empty();
+	if ((!masked && panel.softness <= 0) ||
+	    std::any_of(veils.begin(), veils.end(), [&](const auto& veil) { return veil.first == number; }))
+		return;
+	const Area area = ClipArea(drawn, number);
+	const float scale = order.ViewOf(drawn).scale * std::abs(panel.GetNode()->WorldScale().x);
+	if (masked)
+		veils.emplace_back(number, Veil(canvas, area, gallery->Mask(panel.mask, area.width, area.height)));
+	else
+		veils.emplace_back(number, Veil(canvas, area, std::max(1, Round(panel.softness * scale))));
+}
+
+// Those that are not around this clip.
+void SceneView::EndVeils(int16_t inner) {
+	const auto isAround = [&](int16_t number) {
+		while (inner > number)
+			inner = order.Clips()[size_t(inner)].above;
+		return inner == number;
+	};
+	for (; !veils.empty() && !isAround(veils.back().first); veils.pop_back())
+		veils.back().second.End(canvas);
 }
 
 // How much something is stretched against the scale that its pictures are made for.

@@ -5,6 +5,7 @@
 #include "view/gallery.h"
 #include "view/letters.h"
 #include "view/typesetter.h"
+#include "view/veil.h"
 
 #include <vector>
 
@@ -35,6 +36,9 @@ private:
 
 	Spot Enter(const Drawn& drawn, const Widget& widget);
 	void ApplyClip(const Drawn& drawn);
+	Area ClipArea(const Drawn& drawn, int16_t number) const;
+	void BeginVeils(const Drawn& drawn, int16_t number);
+	void EndVeils(int16_t inner);
 	void DrawWidget(const Drawn& drawn, const Widget& widget);
 	void DrawFrame(const std::string& style, Area area, float scale, Color tint);
 	void DrawButton(const Drawn& drawn, const Spot& spot);
@@ -62,6 +66,8 @@ private:
 	int left = 0;
 	int16_t clip = -1;
 	bool clipped = false;
+	// Of the clips with soft edges or a mask that are being drawn in, from the outermost inwards.
+	std::vector<std::pair<int16_t, Veil>> veils;
 	// Scales that were seen in the last frame: what keeps its scale is worth pictures of its own, what is growing right
 	// now is drawn stretched.
 	std::vector<float> steadyScales;

@@ -109,6 +109,7 @@ TEST_F(WWWManagerTest, EachKindOfRequestHasItsAddressAndEnvelope) {
 
 TEST_F(WWWManagerTest, EachStatusLeadsWhereItShould) {
 	const HttpReply tooLong{HttpOutcome::DataError, 200};
+	game.quit.Connect(&listener, [] { FAIL() << "nobody is asked to save first"; });
 	const struct {
 		HttpReply reply;
 		int32_t result, wwwResult; // a result of -1: the caller hears nothing
@@ -124,7 +125,7 @@ TEST_F(WWWManagerTest, EachStatusLeadsWhereItShould) {
 		popups.clear();
 		sent.clear();
 		replies = {one.reply};
-		EXPECT_FALSE(game.Quitting());
+		EXPECT_FALSE(game.Ended());
 		const std::vector<WWWResult> results = Call(CheckMail);
 		EXPECT_EQ(sent.size(), 1u) << name;
 		EXPECT_EQ(errors.size(), one.errors) << name;
@@ -137,7 +138,7 @@ TEST_F(WWWManagerTest, EachStatusLeadsWhereItShould) {
 		const bool again = one.result < 0 && one.reply.status != 604;
 		EXPECT_EQ(popups, std::vector<eSystemPopupType>(again, eSystemPopupType::NeedToReLogin)) << name;
 	}
-	EXPECT_TRUE(game.Quitting());
+	EXPECT_TRUE(game.Ended());
 }
 
 TEST_F(WWWManagerTest, ALostConnectionIsTriedOnceMore) {

@@ -264,6 +264,10 @@ TEST(GameServer, DoesWhatTheControlPageOrders) {
 	page.Do("fault", R"({"api":6,"status":500,"after":true})");
 	EXPECT_EQ(client.Save({{7, "[2]"}}), 500);
 	EXPECT_EQ(client.Load()[7], "[2]");
+	page.Do("fault", R"({"api":126,"status":500})");
+	EXPECT_EQ(Status(client, RequestPvPReward), 500);
+	EXPECT_EQ(Status(client, RequestPvPReward), 404);
+	EXPECT_EQ(server->lastRequests.front().api, "RequestPvPReward") << "also one that is not built yet";
 	page.Do("reply", R"({"api":16,"entries":2})");
 	EXPECT_EQ(client.Call(GetPvPInfo).text, R"({"0":[1,1],"1":["",""],"2":0})");
 
