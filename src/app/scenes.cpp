@@ -15,8 +15,10 @@
 #include "flow/system_popup.h"
 #include "foundation/game_option.h"
 #include "guide/repect_mission_manager.h"
+#include "guild/user_guild_data.h"
 #include "mining/black_smith_manager.h"
 #include "mining/user_village_data.h"
+#include "modes/common_data.h"
 #include "modes/offline_battle_manager.h"
 #include "modes/screens/offline_notice.h"
 #include "modes/ticket_manager.h"
@@ -63,6 +65,8 @@ void BuildGame() {
 	Scenery::Join(flow);
 	StageJewelManager::Join(flow);
 	PvPBuffs::Join(flow);
+	CommonData::Join(flow);
+	UserGuildData::Join(flow);
 	ShoesManager::Join(flow);
 	RebirthGodManager::Join(flow);
 	RepectMissionManager::Join(flow);

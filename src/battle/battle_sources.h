@@ -31,11 +31,11 @@ protected:
 
 class GuildGains {
 public:
-	virtual float GetStageSilverGain() const = 0; // a fraction
+	virtual float GetStageSilverGain() const = 0; // a fraction, like all gains
 	// What the own heroes lose in fights of the guild, in per cent: who stands low in its research loses more.
 	virtual int32_t GetMyAllyPenalty() const = 0;
-	virtual float GetRebirthPointGain() const { return 0; } // a fraction
-	virtual float GetFreeShopGoldGain() const { return 0; } // a fraction
+	virtual float GetRebirthPointGain() const = 0;
+	virtual float GetFreeShopGoldGain() const = 0;
 
 protected:
 	~GuildGains() = default;

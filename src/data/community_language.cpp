@@ -14,9 +14,9 @@ std::string Key() {
 
 std::string Util::GetSavedActiveLanguage() {
 	const std::string chosen = Preferences::GetText(Key());
-	// The other languages have no channel of their own.
+	// Who plays in another language finds more people in the English channel.
 	const bool hasChannel = Locale::GetCurrentSupportLanguage() <= eSupportLanguage::ChineseSimplified;
-	return !chosen.empty() || !hasChannel ? chosen : std::string(Locale::GetCurrentSupportLanguageFlag());
+	return !chosen.empty() ? chosen : hasChannel ? std::string(Locale::GetCurrentSupportLanguageFlag()) : "EN";
 }
 
 void Util::SetSavedActiveLanguage(const std::string& code) {

@@ -76,6 +76,7 @@ void DataManager::Init() {
 	};
 	if (!Link::Send(eServerAPIType::LoadUserData, Util::Serialize(request), take))
 		fail();
+	loadingAsked();
 }
 
 void DataManager::TakeLoadedData(const std::string& bundle) {

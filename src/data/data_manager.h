@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/user_data.h"
+#include "engine/signal.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
 
@@ -24,6 +25,7 @@ public:
 	// Makes the local player's model and asks for its data; again after an error.
 	void Init();
 	eLoadingDataResult initLoadUserDataResult = eLoadingDataResult::Loading;
+	Signal<> loadingAsked; // whoever needs more from the server at the start asks now
 
 	// Once a frame: steps the model, and saves it when the save period is over.
 	void BattleUpdate();

@@ -119,7 +119,7 @@ struct GameFlow {
 
 	// The steps of a frame once the game runs: the first also while it is paused, the second while the battle goes on,
 	// the third while only that stands still. The last comes after everything, always.
-	Places<void()> frame{"DataManager", "MineBag"};
+	Places<void()> frame{"DataManager", "CommonData", "MineBag"};
 	Places<void()> battle{"Battle", "UIManager", "CombatTextManager", "ChatManager"};
 	Places<void()> screen{"HeroSkillUI", "Mines", "HallOfWarfare"};
 	Places<void()> late{"Mines"};

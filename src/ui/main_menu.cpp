@@ -66,7 +66,7 @@ void BottomMenu::UpdateText() {
 }
 
 void BottomMenu::UpdateInfo() {
-	lockedContainer->SetActive(GuideState::Current().currentMission < LookOf(menu).unlocks);
+	lockedContainer->SetActive(GuideState::Current().currentMissionInAll < LookOf(menu).unlocks);
 }
 
 void BottomMenu::SetOpen(bool open) {
@@ -80,7 +80,7 @@ bool BottomMenu::Refuses() const {
 		ShowNotice("모든 초보자 퀘스트를 완료해야 사용 할 수 있습니다.");
 		return true;
 	}
-	if (menu != eMainManu::Store && guide.currentMission < LookOf(menu).unlocks) {
+	if (menu != eMainManu::Store && guide.currentMissionInAll < LookOf(menu).unlocks) {
 		ShowNotice("다른 초보자 퀘스트부터 완료해 주세요.");
 		return true;
 	}

@@ -199,7 +199,7 @@ TEST_F(MainScreenTest, BeginnersUnlockTheMenusOneByOne) {
 	Build();
 	GuideState& guide = GuideState::Current();
 	guide.completedAllMission = false;
-	guide.currentMission = eMissionID::ProductSoulItem2;
+	guide.currentMissionInAll = eMissionID::ProductSoulItem2;
 	Menu().UpdateInfo();
 	for (int menu = int(eMainManu::Hero); menu < int(eMainManu::Max); menu++)
 		EXPECT_TRUE(Menu().GetButton(eMainManu(menu))->IsLocked());
@@ -209,7 +209,7 @@ TEST_F(MainScreenTest, BeginnersUnlockTheMenusOneByOne) {
 	Menu().SetShowNew(eMainManu::Hero, true);
 	EXPECT_FALSE(Menu().GetButton(eMainManu::Hero)->IsNew());
 
-	guide.currentMission = eMissionID::DungeonClear;
+	guide.currentMissionInAll = eMissionID::DungeonClear;
 	Menu().UpdateInfo();
 	EXPECT_FALSE(Menu().GetButton(eMainManu::Store)->IsLocked());
 	EXPECT_TRUE(Menu().GetButton(eMainManu::Artifact)->IsLocked());

@@ -80,7 +80,7 @@ TEST_F(StartManagerTest, AGuestIsInTheGameAfterTwoTaps) {
 	for (const Request& request : sent)
 		order.push_back(KindOf(request));
 	EXPECT_EQ(order, (std::vector{GetServerList, GetMainServerURL, CheckConnect, GetServerAccountList, LoadUserData,
-	                              GetServerPrefabData}));
+	                              RequestGuildInfo, GetServerPrefabData}));
 }
 
 TEST_F(StartManagerTest, OnlyTheFirstStartWipesThePreferences) {

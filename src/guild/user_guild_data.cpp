@@ -1,0 +1,220 @@
+#include "guild/user_guild_data.h"
+
+#include "data/data_manager.h"
+#include "engine/game.h"
+#include "foundation/game_state.h"
+#include "foundation/preference_keys.h"
+#include "foundation/time.h"
+#include "net/link.h"
+#include "net/signals.h"
+#include "ui/game_flow.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+namespace {
+
+const RegisterPart<UserGuildData> part;
+
+constexpr int32_t hoursBetweenGuilds = 10;
+constexpr int32_t mostBattleTickets = 3;
+
+template<class Type, class Info>
+void MakeEntries(std::vector<std::unique_ptr<Info>>& list) {
+	for (const EnumNames::Entry& entry : NamesOf(Type()).Entries())
+		list.push_back(std::make_unique<Info>(Type(entry.value), list.empty() ? nullptr : list.back().get()));
+}
+
+// Only a member gains gold.
+const UserGuildData* GetJoinedGuild() {
+	const UserData* const player = DataManager::Instance().userData.get();
+	const UserGuildData* const guild = player ? player->Find<UserGuildData>() : nullptr;
+	return guild && guild->IsJoinedGuild() ? guild : nullptr;
+}
+
+std::string GuildRequest(int32_t guildNo, bool needToForceUpdate) {
+	return Util::Serialize(RequestGuildInfoClass{Util::GetUserID(), guildNo, needToForceUpdate});
+}
+
+void DropUnreadable(std::string& time) {
+	if (!Util::TryDateTimeParse(time))
+		time.clear();
+}
+
+} // namespace
+
+UserGuildData::UserGuildData(UserData& owner) : UserPart(owner) {
+	MakeEntries<eMasterResearchType>(masterResearchList);
+	MakeEntries<eUserResearchType>(userResearchList);
+}
+
+void UserGuildData::Join(GameFlow& flow) {
+	flow.stageGold.Fill("Guild", [] {
+		const UserGuildData* const guild = GetJoinedGuild();
+		return guild ? guild->guildInfo.GetStageGoldGain() : 0;
+	});
+	flow.stageGold.Fill("GuildMaster", [] {
+		const UserGuildData* const guild = GetJoinedGuild();
+		return guild ? guild->GetMasterEffectValue(eMasterResearchType::StageGoldIncrease) : 0;
+	});
+}
+
+// -- the server's answers
+
+void UserGuildData::Loaded() {
+	RequestGuildInfo(true);
+}
+
+// Nobody in no guild is asked about; but a lost first answer must not cost a member the guild.
+void UserGuildData::Update() {
+	if (!GameState::Current().inited || (known && !IsJoinedGuild()))
+		return;
+	if (sumTime < RELOAD_DELAY) {
+		sumTime += FrameTime();
+		return;
+	}
+	RequestGuildInfo(!known);
+	if (std::ranges::any_of(userResearchList, [](const auto& research) { return research->IsFinished(); }))
+		LinkSignals::Current().researchFinished();
+}
+
+void UserGuildData::RequestGuildInfo(bool needToForceUpdate) {
+	sumTime = 0;
+	Link::Send(eServerAPIType::RequestGuildInfo, GuildRequest(0, needToForceUpdate), this,
+	           &UserGuildData::TakeGuildInfo);
+}
+
+void UserGuildData::TakeGuildInfo(const WWWResult& reply) {
+	sumTime = 0;
+	std::optional<UserGuildInfo> info;
+	if (reply)
+		info = Util::Deserialize<UserGuildInfo>(reply.data);
+	if (!info)
+		return;
+	const bool isFirst = !known || !IsJoinedGuild();
+	SetGuildInfo(std::move(*info));
+	if (!IsJoinedGuild())
+		return;
+	const size_t members = guildInfo.guildMemerList.size();
+	if (std::exchange(prevGuildMember, members) != members && !isFirst)
+		alliesChanged();
+}
+
+void UserGuildData::UpdateGuildInfo(UserGuildInfo info) {
+	sumTime = 0;
+	SetGuildInfo(std::move(info));
+	prevGuildMember = guildInfo.guildMemerList.size();
+	alliesChanged();
+}
+
+void UserGuildData::SetLeftGuild() {
+	UserGuildInfo none;
+	none.joinOrCreateTime = Util::Now();
+	SetGuildInfo(std::move(none));
+}
+
+void UserGuildData::SetGuildInfo(UserGuildInfo info) {
+	known = true;
+	info.guildNo = std::max(info.guildNo, 0);
+	info.guildExperience = std::max<int64_t>(info.guildExperience, 0);
+	DropUnreadable(info.joinOrCreateTime);
+	for (GuildUserInfo& member : info.guildMemerList)
+		DropUnreadable(member.lastSaveTime);
+
+	// What one guild has researched helps no member of another.
+	if (std::exchange(guildInfo, std::move(info)).guildNo != guildInfo.guildNo) {
+		for (const auto& research : masterResearchList)
+			research->SetLevel(0);
+		for (const auto& research : userResearchList)
+			research->Set({});
+	}
+	LinkState::Current().guildNo = guildInfo.guildNo;
+	if (!IsJoinedGuild())
+		return;
+	owner.userSaveData.guildName = guildInfo.guildName;
+	owner.userSaveData.guildMark = guildInfo.guildMark;
+	RequestGuildResearchInfo();
+}
+
+void UserGuildData::RequestGuildResearchInfo() {
+	if (IsJoinedGuild())
+		Link::Send(eServerAPIType::RequestGuildResearchInfo, GuildRequest(guildInfo.guildNo, false), this,
+		           &UserGuildData::TakeResearchInfo);
+}
+
+void UserGuildData::TakeResearchInfo(const WWWResult& reply) {
+	std::optional<UserGuildResearchInfoClass> info;
+	if (reply)
+		info = Util::Deserialize<UserGuildResearchInfoClass>(reply.data);
+	if (!info || !IsJoinedGuild())
+		return;
+	for (const UserGuildResearchMasterInfoClass& entry : info->masterResearchList)
+		if (size_t(entry.index) < masterResearchList.size())
+			masterResearchList[size_t(entry.index)]->SetLevel(entry.level);
+	for (UserGuildResearchUserInfoClass& entry : info->userResearchList)
+		if (size_t(entry.index) < userResearchList.size())
+			userResearchList[size_t(entry.index)]->Set(std::move(entry));
+}
+
+// -- membership
+
+int32_t UserGuildData::GetRemainHour() const {
+	return hoursBetweenGuilds - Util::GetDiffHour(Util::Now(), guildInfo.joinOrCreateTime);
+}
+
+int32_t UserGuildData::GetMyResarchRanking() const {
+	const GuildUserInfo* const me = guildInfo.GetMemberInfo(Util::GetMainServerNo(), Util::GetUserNo());
+	if (!me)
+		return lastRanking;
+	const auto place = [](const GuildUserInfo& member) {
+		return std::tuple(-int64_t(member.totalResearchTime), member.index);
+	};
+	return 1 + int32_t(std::ranges::count_if(guildInfo.guildMemerList,
+	                                         [&](const GuildUserInfo& member) { return place(member) < place(*me); }));
+}
+
+int32_t UserGuildData::GetMyAllyPenalty() const {
+	if (!IsJoinedGuild())
+		return 0;
+	const auto ranking = float(GetMyResarchRanking()), members = float(guildInfo.guildMemerList.size());
+	return ranking < std::ceil(0.2f * members) ? 0 : ranking < std::ceil(0.4f * members) ? 5 : 10;
+}
+
+bool UserGuildData::ConsumeBattleTicket() {
+	if (guildInfo.battleTicketCount < 1)
+		return false;
+	guildInfo.battleTicketCount = std::min(guildInfo.battleTicketCount, mostBattleTickets) - 1;
+	DataManager::Instance().ForceSaveData(true, false, true);
+	return true;
+}
+
+bool UserGuildData::CanEliteBattle() const {
+	return IsImMaster() || std::ranges::find(guildInfo.eliteSquad, Util::GetUserNo()) != guildInfo.eliteSquad.end();
+}
+
+// -- research
+
+float UserGuildData::GetMasterEffectValue(eMasterResearchType type) const {
+	return masterResearchList.at(size_t(type))->GetEffectValue();
+}
+
+int32_t UserGuildData::GetUserResearchValue(eUserResearchType type) const {
+	return userResearchList.at(size_t(type))->GetValue();
+}
+
+bool UserGuildData::ResearchingNow() {
+	return std::ranges::any_of(userResearchList, [](const auto& research) { return research->IsResearchingNow(); });
+}
+
+void UserGuildData::SetCompletedMyResearch() {
+	for (const auto& research : userResearchList)
+		research->SetCompletedNow();
+}
+
+// The other members see the player's representative.
+void UserGuildData::Saving() {
+	for (GuildUserInfo& member : guildInfo.guildMemerList)
+		if (Util::IsMe(member.userServer, member.userNo))
+			member.representationHeroID = owner.userSaveData.representationHeroID;
+}
