@@ -9,6 +9,7 @@
 #include "foundation/locale.h"
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
+#include "mining/user_miner_data.h"
 #include "ui/game_flow.h"
 
 #include <algorithm>
@@ -161,8 +162,9 @@ void MissionData::UpdateInfo() {
 		CompleteIf(eMissionID::ArtifactPurchase, artifacts->IsPurchasedMissionItem(), false);
 		CompleteIf(eMissionID::ArtifactAllocate, artifacts->IsAllocatedMissionItem(), false);
 	}
-	const int32_t stage = owner.GetRealMaxStage(eStageMode::Forest);
-	CompleteIf(eMissionID::BeginnerPvP, stage > 100, true);
+	const UserMinerData* const miners = owner.Find<UserMinerData>();
+	CompleteIf(eMissionID::PlacingMiner, miners && miners->GetAllocatedMiner(eMineType::Mine1), true);
+	CompleteIf(eMissionID::BeginnerPvP, owner.GetRealMaxStage(eStageMode::Forest) > 100, true);
 	TellState();
 }
 

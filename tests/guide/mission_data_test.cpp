@@ -8,6 +8,7 @@
 #include "foundation/locale.h"
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
+#include "mining/user_miner_data.h"
 
 #include <gtest/gtest.h>
 
@@ -81,6 +82,12 @@ TEST_F(BeginnerMissions, LeadOneAfterTheOther) {
 }
 
 TEST_F(BeginnerMissions, SeeWhatIsDoneAlready) {
+	GoTo(PlacingMiner);
+	chain.UpdateInfo();
+	EXPECT_EQ(guide.currentMission, PlacingMiner);
+	player.Get<UserMinerData>().minerList[0]->SetAllocated(eMineType::Mine1);
+	chain.UpdateInfo();
+	EXPECT_EQ(guide.currentMission, None);
 	GoTo(StageClear1);
 	for (int32_t stage = 1; stage <= 5; stage++) {
 		EXPECT_EQ(heard, "");
