@@ -172,7 +172,9 @@ void Bullet::ShowEffect() {
 	Particles* const particles = GetNode()->Get<Particles>();
 	if (!particles)
 		return;
-	particles->SetDuration(IsArea() ? bi->durationTime : -1);
+	// Arrows fall until the last ones have struck.
+	const float share = bi->skillEffectType == Effect::ArrowRain ? 2 : 1;
+	particles->SetDuration(IsArea() ? bi->durationTime * share : -1);
 	particles->SetSpeed(bi->simulationSpeed);
 	particles->SetSortingOrder(bi->addLayerOrder ? bi->orgSortOrder + 20 : 0);
 	particles->Restart();
