@@ -29,7 +29,8 @@ constexpr const char* help = R"(./play                     plays the game
     --tap NAMES            of the running game, after these buttons have been tapped: guest,touchToStart
     --size 1080x2280       on a screen of this size; 720x1280 unless told otherwise
     --seconds N            so many seconds later; 0.55 unless told otherwise
-./play --shots FOLDER      draws every window and everything else that the game can show, a picture for each
+./play --shots FOLDER      draws every window and everything else that the game can show, a picture for each, and
+                           names what it shows without a rule of assets/art.xml
     --size 1080x2280       on a screen of this size
     --safe 90,60           with so many px at the top and at the bottom that a notch and the system's bar take
 ./play --new-player        starts on the main screen with a new player, who is not signed in and not saved

@@ -2,6 +2,7 @@
 
 #include "app/demo.h"
 #include "data/data_manager.h"
+#include "engine/art.h"
 #include "engine/game.h"
 #include "engine/log.h"
 #include "foundation/locale.h"
@@ -133,6 +134,8 @@ void Motifs::TakePictures(const std::string& folder, int width, int height) {
 			missing++;
 	}
 	printf("The pictures are in %s\n", folder.c_str());
+	for (const std::string& name : Art::Current().Unknown())
+		printf("assets/art.xml has no rule for %s\n", name.c_str());
 	if (missing > 0)
 		throw std::runtime_error(std::to_string(missing) + " pictures could not be made");
 }

@@ -18,7 +18,8 @@ namespace Motifs {
 
 // The main screen has to stand.
 std::vector<Motif> All();
-// Writes each of them as NAME.png into the folder, on a window of this size.
+// Writes each of them as NAME.png into the folder, on a window of this size, and prints which names of pictures, clips
+// and sounds the art list does not know.
 void TakePictures(const std::string& folder, int width, int height);
 
 } // namespace Motifs

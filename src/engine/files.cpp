@@ -62,10 +62,13 @@ bool Files::Write(const std::filesystem::path& file, std::string_view bytes) {
 	const std::filesystem::path fresh = file.string() + ".new";
 	{
 		const OpenFile target(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC);
-		// Without `fsync` the new name could reach the disk before the bytes do.
+		// Without `fsync` the new name could reach the disk before the bytes do, or get lost with the power.
 		if (target.number >= 0 && WriteAll(target.number, bytes) && fsync(target.number) == 0 &&
-		    rename(fresh.c_str(), file.c_str()) == 0)
+		    rename(fresh.c_str(), file.c_str()) == 0) {
+			const OpenFile folder(file.parent_path().c_str(), O_RDONLY | O_DIRECTORY);
+			fsync(folder.number);
 			return true;
+		}
 	}
 	Log::Error(file.string() + " cannot be written: " + std::strerror(errno));
 	return false;

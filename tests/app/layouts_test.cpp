@@ -141,9 +141,12 @@ TEST(Layouts, FitInEveryLanguage) {
 				window = game.Root()->FindBelow("rightMenu");
 			if (language == std::string_view("ru") && window)
 				inspection.LookAtTouches(*window);
+			if (language == std::string_view("ko"))
+				fonts->Draw();
 			EXPECT_EQ(errors, "") << motif.name;
 			errors.clear();
 		}
 	}
 	Log::Unlisten(listener);
+	EXPECT_EQ(Art::Current().Unknown(), std::vector<std::string>()) << "shown without a rule of assets/art.xml";
 }

@@ -203,6 +203,35 @@ TEST(GameServer, RefusesDamagedRequests) {
 	EXPECT_EQ(client.Load()[7], before);
 }
 
+// Whatever a client sends as data, the request is answered or refused, and never a fault of the server.
+TEST(GameServer, AnswersOrRefusesAnyData) {
+	TestServer server;
+	TestClient client(server);
+	std::string faults;
+	const int log = Log::Listen([&](const Log::Line& line) { faults += line.text; });
+	Log::SetPrinting(false);
+	const std::string number = R"({"0":123456789012345678901234567890,"1":-1e999,"2":1.5})";
+	for (int api = 0; api <= int(Max); api++) {
+		for (const std::string& data :
+		     {std::string(), std::string("{"), std::string("null"), std::string("7"), std::string("\"\\ud800\""),
+		      std::string("[]"), std::string("{}"), std::string("[null,7,\"a\",[],{}]"), number, '[' + number + ']',
+		      std::string(R"({"0":null,"1":null,"2":null,"3":null})"),
+		      std::string(R"({"0":[],"1":{},"2":"a","3":[{}]})"),
+		      std::string(R"({"0":"a","1":"1","2":{"0":["a",{}]},"3":{"0":7}})"),
+		      std::string(R"([{"0":"a","1":99999999999,"2":{}},{"0":{}},{"0":"\u0000"}])")}) {
+			if (client.token.empty() || api == int(DeleteAccount))
+				client.Load();
+			const int status = client.Call(eServerAPIType(api), data).status;
+			EXPECT_TRUE(status == 200 || status == 400 || status == 404) << api << ' ' << data << ' ' << status;
+			if (api == int(DeleteAccount) || api == int(LoadUserData))
+				client.token.clear(); // it has another one now
+		}
+	}
+	Log::Unlisten(log);
+	Log::SetPrinting(true);
+	EXPECT_EQ(client.Load().size(), 19u);
+}
+
 TEST(GameServer, KeepsTheClientsKeyValueList) {
 	TestServer server;
 	TestClient client(server);
