@@ -12,6 +12,7 @@
 #include "flow/scenery.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
+#include "ui/fade_in_out.h"
 #include "ui/game_flow.h"
 #include "ui/sound_manager.h"
 
@@ -91,6 +92,11 @@ void StageFlow::StartStage(bool createAllUnits, bool finishedBackground) {
 	}
 	StopStartCoroutine();
 	returning.Stop();
+	// The way into another mode ends here, and so does its cover.
+	if (FadeInOut::Exists()) {
+		FadeInOut::Instance().Stop();
+		FadeInOut::Instance().InitFade(eFadeType::FadeOut, eFadeEffectType::Screen);
+	}
 	running = RunStage(createAllUnits);
 }
 

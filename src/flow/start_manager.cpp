@@ -41,6 +41,17 @@ void WipeOnFirstStart() {
 	Preferences::SetInt("InitedPrefab", 1);
 }
 
+// A damaged list counts as empty: no start may hang on it.
+std::vector<int32_t> ReadConnectedServers() {
+	const std::string stored = Preferences::GetText("ConnectedMainServerList");
+	try {
+		return Util::Deserialize<std::vector<int32_t>>(stored).value_or(std::vector<int32_t>());
+	} catch (const JsonError& error) {
+		Log::Error(std::string("The list of known servers cannot be read: ") + error.what(), stored);
+		return {};
+	}
+}
+
 std::string TestServerInfo() {
 	static constexpr std::pair<std::string_view, std::string_view> answers[] = {
 	    {"테스트 서버는 먼가요?",
@@ -154,8 +165,7 @@ Task<> StartManager::SignIn() {
 	finishedSignIn = loading = false;
 	ShowOnly(nullptr);
 	ShowStatus(GetLoadingMessage());
-	const std::string known = Preferences::GetText("ConnectedMainServerList");
-	connectedMainServerList = Util::Deserialize<std::vector<int32_t>>(known).value_or(std::vector<int32_t>());
+	connectedMainServerList = ReadConnectedServers();
 	accountInfoLabel->SetText(Format("{0}\r\n{1}", Locale::Text("모험자님 플레이해주셔서 감사합니다!"),
 	                                 Locale::Text("오늘도 즐거운 시간 되세요.")));
 

@@ -186,6 +186,8 @@ void SystemPopup::Show(const SystemPopupInfo& info) {
 	case Type::CriticalError:
 	case Type::NeedToReLogin:
 	case Type::Block:
+	case Type::Lock:
+	case Type::ABDownload:
 	case Type::ServerMaintance:
 	case Type::StandbyConnect:
 		ShowButtons(Locale::Text("게임 종료"), {}, {});
@@ -271,6 +273,8 @@ void SystemPopup::OnClick_Button1() {
 	case Type::CriticalError:
 	case Type::NeedToReLogin:
 	case Type::Block:
+	case Type::Lock:
+	case Type::ABDownload:
 	case Type::NoticeServerError:
 	case Type::ServerMaintance:
 	case Type::StandbyConnect:
@@ -340,6 +344,7 @@ void SystemMessage::ShowCountdown() {
 	if (left != "-")
 		return;
 	Hide();
+	LinkSignals::Current().saveForQuittingNeeded();
 	SystemPopupManager::Instance().ShowPopup({.popup = Type::ServerMaintance, .finishTime = shown.finishTime});
 }
 

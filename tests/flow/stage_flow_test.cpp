@@ -5,6 +5,7 @@
 #include "foundation/game_option.h"
 #include "shop/buff_manager.h"
 #include "tests/battle/test_battle.h"
+#include "ui/fade_in_out.h"
 #include "ui/game_flow.h"
 #include "ui/sound_manager.h"
 
@@ -89,6 +90,21 @@ TEST_F(StageFlowTest, ARestartFitsAnyMoment) {
 		EXPECT_EQ(units.allyList.size(), 6u);
 		EXPECT_FALSE(units.enemyList.empty());
 	}
+}
+
+TEST_F(StageFlowTest, ARestartEndsTheWayIntoAnotherMode) {
+	struct Caller : Object, iFadeInOut {
+		void OnComplete(eFadeType, eFadeEffectType) override { called = true; }
+		bool called = false;
+	} caller;
+	FadeInOut& fade = FadeInOut::Instance();
+	Begin(30);
+	fade.DoFadeOut(&caller, false, 0.4f);
+	game.Run(0.3f);
+	stages.RestartStage(false);
+	game.Run(2);
+	EXPECT_FALSE(caller.called);
+	EXPECT_EQ(fade.GetNode()->FindBelow("screen")->Get<Widget>()->color.a, 0);
 }
 
 // As a rebirth needs it, right after a win.

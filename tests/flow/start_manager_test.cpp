@@ -96,6 +96,16 @@ TEST_F(StartManagerTest, OnlyTheFirstStartWipesThePreferences) {
 	EXPECT_TRUE(Preferences::Has("Old"));
 }
 
+TEST_F(StartManagerTest, ADamagedListOfServersCountsAsEmpty) {
+	Preferences::SetInt("InitedPrefab", 1);
+	Preferences::SetText("ConnectedMainServerList", "[22,");
+	Open();
+	Tap("guest");
+	game.Run(1);
+	Tap("touchToStartContainer");
+	EXPECT_EQ(Preferences::GetText("ConnectedMainServerList"), "[22]");
+}
+
 TEST_F(StartManagerTest, TheAddressIsAskedForUntilItIsGoodAndSafe) {
 	Open();
 	next[GetMainServerURL] = {Broken(), Good("http://somebody/s22")};

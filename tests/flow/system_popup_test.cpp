@@ -54,7 +54,8 @@ TEST_F(SystemPopupTest, WithoutNetworkTheMessageComesBack) {
 }
 
 TEST_F(SystemPopupTest, WhatEndsTheGameCannotBeClosed) {
-	for (const eSystemPopupType type : {CriticalError, NeedToReLogin, Block, NoticeServerError, ServerMaintance}) {
+	for (const eSystemPopupType type :
+	     {CriticalError, NeedToReLogin, Block, Lock, ABDownload, NoticeServerError, ServerMaintance}) {
 		SCOPED_TRACE(EnumName(type));
 		popup->Show({.popup = type, .finishTime = Util::GetAddTime(60)});
 		EXPECT_NE(TextOf("buttonLabel1"), "");
@@ -72,13 +73,14 @@ TEST_F(SystemPopupTest, AnnouncedMaintenanceBecomesThePopup) {
 	LinkSignals::Current().popupShown.Connect(&listener, [&](const SystemPopupInfo& info) {
 		shown += std::string(EnumName(info.popup)) + " " + info.finishTime;
 	});
+	LinkSignals::Current().saveForQuittingNeeded.Connect(&listener, [&] { shown += "save "; });
 	const std::string end = Util::GetAddTime(600);
 	banner->Show({.popup = PrepareServerMaintance, .startTime = Util::GetAddTime(30), .finishTime = end});
 	game.Run(25);
 	EXPECT_TRUE(banner->IsShow());
 	game.Run(8);
 	EXPECT_FALSE(banner->IsShow());
-	EXPECT_EQ(shown, "ServerMaintance " + end);
+	EXPECT_EQ(shown, "save ServerMaintance " + end);
 }
 
 TEST_F(SystemPopupTest, TheClocksWindowClosesFromBelowAnother) {
