@@ -33,6 +33,7 @@ namespace {
 
 // What the fight asks for in one frame.
 struct Watch {
+	bool running = false; // other benchmarks pay nothing for it
 	std::vector<std::pair<const UserCharacterInfo*, eStatType>> totals;
 	int64_t records = 0; // with portraits, texts and copied effects, for the logs
 
@@ -51,12 +52,14 @@ struct Watch {
 } // namespace
 
 int64_t WatchLong(const UserCharacterInfo* hero, eStatType stat) {
-	watch.totals.emplace_back(hero, stat);
+	if (watch.running)
+		watch.totals.emplace_back(hero, stat);
 	return SumUpLong(hero, stat);
 }
 
 float WatchFloat(const UserCharacterInfo* hero, eStatType stat) {
-	watch.totals.emplace_back(hero, stat);
+	if (watch.running)
+		watch.totals.emplace_back(hero, stat);
 	return SumUpFloat(hero, stat);
 }
 
@@ -124,6 +127,7 @@ void Fight(benchmark::State& state, eGameType gameType) {
 	};
 
 	watch = {};
+	watch.running = true;
 	watch.totals.reserve(100'000);
 	constexpr int frames = 120 * 60;
 	int64_t quietFrames = 0, allocations = 0, mostInFrame = 0, mostTotals = 0;
@@ -153,6 +157,7 @@ void Fight(benchmark::State& state, eGameType gameType) {
 			allocations += asked;
 			mostInFrame = std::max(mostInFrame, asked);
 		}
+	watch.running = false;
 	state.counters["units"] = double(most);
 	state.counters["game/real"] = frames / 60 / spent;
 	state.counters["quiet_frames"] = double(quietFrames);
