@@ -226,7 +226,7 @@ float ItemInfo::GetStatFloatValue(eStatType stat) const {
 }
 
 int64_t ItemInfo::GetItemBattlePower() const {
-	const int32_t level = reinforceLevel + GetPlusReinforceLevel();
+	const int32_t level = int32_t(Util::Clamp(int64_t(reinforceLevel) + GetPlusReinforceLevel(), 0, INT32_MAX));
 	if (level == powerLevel)
 		return battlePower;
 	int64_t power = 0;

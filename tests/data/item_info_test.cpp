@@ -45,6 +45,13 @@ TEST(ItemInfo, RecordsThatMakeNoSenseAreRefused) {
 		withGem.i1.b[size_t(place)] = value;
 		EXPECT_FALSE(ItemInfo(withGem).GetSocketItem()) << place << ": " << value;
 	}
+	// Older saves do not tell whether the gem is bound.
+	const auto old =
+	    Util::Deserialize<ItemInfoClass>(R"({"0":{"0":5,"1":[4,2,0,1,0,0,0,1,0,0,0],"2":[4000,3,9,1,0,71,72]}})");
+	ASSERT_TRUE(old && ItemInfo(*old).GetSocketItem());
+	EXPECT_EQ(ItemInfo(*old).GetSocketItem()->reinforceLevel, 9);
+	EXPECT_FALSE(ItemInfo(*old).GetSocketItem()->isBinded);
+
 	ItemInfoClass bead = ItemInfo(eItemID::OblivionBead).ToRecord();
 	bead.i1.a[1] = 9;
 	EXPECT_EQ(ItemInfo(bead).itemQuality, eItemQuality::A);

@@ -65,8 +65,11 @@ TEST(ItemStats, TheHeroAddsLevelsUpToTheCap) {
 	EXPECT_EQ(sword.GetTotalReinforceLevel(false), 60);
 	EXPECT_EQ(sword.GetSocketItem()->GetTotalReinforceLevel(true), 0);
 	EXPECT_TRUE(sword.isBinded && sword.GetSocketItem()->isBinded);
-	sword.reinforceLevel = INT32_MAX;
+	sword.reinforceLevel = 70;
+	const int64_t highest = sword.GetItemBattlePower();
+	sword.reinforceLevel = INT32_MAX; // as a record of another client can say
 	EXPECT_EQ(sword.GetTotalReinforceLevel(true), 70);
+	EXPECT_EQ(sword.GetItemBattlePower(), highest);
 
 	ItemInfo ring(eItemID::RingMage, eItemQuality::S);
 	ring.reinforceLevel = 30;
