@@ -1,5 +1,6 @@
 #include "app/battle_run.h"
 #include "app/demo.h"
+#include "app/frame_table.h"
 #include "app/long_run.h"
 #include "app/motifs.h"
 #include "app/scenes.h"
@@ -33,6 +34,8 @@ constexpr const char* help = R"(./play                     plays the game
                            names what it shows without a rule of assets/art.xml
     --size 1080x2280       on a screen of this size
     --safe 90,60           with so many px at the top and at the bottom that a notch and the system's bar take
+./play --frames            writes how high the frames of the layouts are on a screen of 720x1280 into the assets, for
+                           taller ones; after a change of the layouts
 ./play --new-player        starts on the main screen with a new player, who is not signed in and not saved
 ./play --headless          lets the game run by itself without drawing, as fast as it goes
     --hours N              so many hours of game time; 1 unless told otherwise
@@ -61,6 +64,7 @@ struct Options {
 	int height = 1280;
 	int notch = 0;
 	int bar = 0;
+	bool frames = false;
 	bool newPlayer = false;
 	bool headless = false;
 	double hours = 1;
@@ -96,6 +100,8 @@ Options Read(int count, char** arguments) {
 			options.shot = value();
 		} else if (option == "--shots") {
 			options.shots = value();
+		} else if (option == "--frames") {
+			options.frames = true;
 		} else if (option == "--new-player") {
 			options.newPlayer = true;
 		} else if (option == "--window") {
@@ -220,6 +226,9 @@ int main(int count, char** arguments) {
 			game.clock.MoveByHand(std::time(nullptr));
 			Locale::MakeUpMissingTexts();
 			Motifs::TakePictures(options.shots, options.width, options.height);
+		} else if (options.frames) {
+			game.clock.MoveByHand(std::time(nullptr));
+			FrameTable::Write();
 		} else if (!options.shot.empty()) {
 			Locale::MakeUpMissingTexts();
 			TakePicture(options);

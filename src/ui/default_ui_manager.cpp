@@ -135,25 +135,17 @@ void DefaultUIManager::SetShowMiddleContent(bool show) {
 		part->GetNode()->SetActive(show);
 }
 
-// The frame begins at a fixed place above the middle of the screen and ends at the bar, also while it is hidden.
-float DefaultUIManager::GetFrameHeight() const {
-	const float high = Game::Current().screen.ActiveHeight();
-	return high / 2 - commonContentFrame->layout.top.value_or(0) - commonContentFrame->layout.bottom.value_or(0);
-}
-
-// On a screen of 720 x 1280.
-float DefaultUIManager::GetDesignedFrameHeight() const {
-	return 640 - commonContentFrame->layout.top.value_or(0) - barHeight;
-}
-
 float DefaultUIManager::GetBattleBottom() const {
 	return container->ActiveSelf() ? topContainer->Position().y + shelfTop
 	                               : -commonContentFrame->layout.top.value_or(0);
 }
 
 void DefaultUIManager::SetBottomOffset(float yOffset) {
-	commonContentFrame->layout.bottom = barHeight + yOffset;
+	Layout& layout = commonContentFrame->layout;
+	layout.bottom = barHeight + yOffset;
 	commonContentFrame->Invalidate();
+	// It begins at a fixed place above the middle of the screen. Nobody places it while it is hidden.
+	commonContentFrame->SetHeight(Game::Current().screen.ActiveHeight() / 2 - *layout.top - *layout.bottom);
 }
 
 void DefaultUIManager::UpdateChangedSize() {

@@ -26,8 +26,6 @@ public:
 	void UpdateChangedSize();
 	// The frame of the main windows reaches down to the bottom bar.
 	void SetBottomOffset(float yOffset);
-	float GetFrameHeight() const;
-	float GetDesignedFrameHeight() const;
 	// Where the battle ends and the menus begin, in px above the middle of the screen.
 	float GetBattleBottom() const;
 	void UpdateMainCameraContainerPos();
@@ -39,8 +37,9 @@ public:
 	void Step() override;
 
 	Ref<DefaultUIMenu> defaultUIMenu;
-	float chestOffset = 0; // px that the chest of the stage stands higher
-	Signal<> changed;      // shown, hidden or on another page
+	Ref<Widget> commonContentFrame; // of the main windows; it has its size also while it is hidden
+	float chestOffset = 0;          // px that the chest of the stage stands higher
+	Signal<> changed;               // shown, hidden or on another page
 
 private:
 	void OnWiped(eSwipeDirection direction);
@@ -51,7 +50,6 @@ private:
 	Ref<Widget> pageFrame;
 	Ref<Node> topContainer;
 	Ref<Node> normalMenuFrameContainer;
-	Ref<Widget> commonContentFrame;
 	Ref<Node> middleContent;
 	std::vector<Ref<Widget>> toHideMiddleContents;
 	BIND(DefaultUIManager, defaultUIMenu, container, pageFrame, topContainer, normalMenuFrameContainer,

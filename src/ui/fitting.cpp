@@ -2,6 +2,8 @@
 
 #include "engine/camera.h"
 #include "engine/game.h"
+#include "engine/log.h"
+#include "engine/panel.h"
 #include "ui/game_flow.h"
 #include "ui/ui_manager.h"
 
@@ -14,6 +16,23 @@ namespace {
 constexpr float referenceWidth = 720;
 constexpr float referenceHeight = 1280;
 constexpr float degree = std::numbers::pi_v<float> / 180;
+
+// Remembers the height that the layout gave to its widget.
+class OwnHeight : public Component {
+public:
+	void Grow(float px) {
+		Layout& layout = Get<Widget>()->layout;
+		if (!designed)
+			designed = layout.height;
+		if (*designed <= 0)
+			return;
+		layout.height = *designed + px;
+		Get<Widget>()->Invalidate();
+	}
+
+private:
+	std::optional<float> designed;
+};
 
 } // namespace
 
@@ -92,4 +111,24 @@ void MaskResizer::Apply() {
 	const float higher = UIManager::Instance().GetDiffHeight();
 	GetNode()->SetPosition({GetNode()->Position().x, orgYPos - higher / 2});
 	GetNode()->SetScale({GetNode()->Scale().x, orgHeight + higher, 1});
+}
+
+// -- lists and frames of windows
+
+void Util::UpdatePanelSize(ScrollView& panel, const Widget& frame, bool resetView) {
+	if (const FrameInfoClass* const info = UIManager::Instance().GetFrameInfo(frame))
+		panel.GetNode()->GetOrAdd<OwnHeight>()->Grow(info->GetDiffHeight(frame));
+	else
+		Log::Error("The table of the frames lacks " + frame.GetNode()->Path() + "; ./play --frames writes it");
+	if (resetView)
+		panel.ToStart();
+}
+
+void Util::SetFrameHeight(Widget& frame) {
+	if (frame.GetNode()->Get<OwnHeight>())
+		return;
+	OwnHeight* const height = frame.GetNode()->Add<OwnHeight>();
+	const auto fit = [height] { height->Grow(float(UIManager::Instance().screenYOffsetSize)); };
+	UIManager::Instance().ScreenSizeChangeEvent.Connect(height, fit);
+	fit();
 }

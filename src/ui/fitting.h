@@ -5,6 +5,7 @@
 #include "foundation/enum.h"
 
 class Camera;
+class ScrollView;
 
 // What fits single objects to the shape of the screen, where anchors to its edges do not do. Each follows a screen that
 // changes.
@@ -68,3 +69,14 @@ private:
 	float orgHeight = 0;
 	bool inited = false;
 };
+
+namespace Util {
+
+// Makes a list as much higher than its layout says as its frame has become, downwards from its upper edge. Windows ask
+// for it when they open and at each `ScreenSizeChangeEvent`. A list that its layout already stretches stays as it is.
+void UpdatePanelSize(ScrollView& panel, const Widget& frame, bool resetView = true);
+
+// Makes a frame higher on screens that are narrower than 9:16, now and after each change of the screen.
+void SetFrameHeight(Widget& frame);
+
+} // namespace Util

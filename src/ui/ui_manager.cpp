@@ -1,9 +1,12 @@
 #include "ui/ui_manager.h"
 
 #include "engine/curve.h"
+#include "engine/files.h"
+#include "engine/folders.h"
 #include "engine/game.h"
 #include "engine/input.h"
 #include "engine/panel.h"
+#include "foundation/packed_text.h"
 #include "ui/asset_ui.h"
 #include "ui/battle_view.h"
 #include "ui/default_ui_manager.h"
@@ -109,6 +112,7 @@ void UIManager::Made() {
 	lastWidth = screen.width;
 	lastHeight = screen.height;
 	lastSafeArea = screen.safeArea;
+	InitFrameInfo(Files::Read(Folders::Assets() / "text" / "FrameInfo.txt").value_or(""));
 }
 
 void UIManager::Step() {
@@ -150,8 +154,29 @@ void UIManager::SetScreenOffsetSize() {
 	screenYOffsetSize = gap > 0 ? int32_t(std::ceil(gap * 1280)) : 0;
 }
 
-float UIManager::GetFrameDiffHeight() const {
-	return DefaultUIManager::Instance().GetFrameHeight() - DefaultUIManager::Instance().GetDesignedFrameHeight();
+void UIManager::InitFrameInfo(std::string_view packed) {
+	frameList.clear();
+	Log::Guard(
+	    [&] { frameList = Util::Deserialize<std::vector<FrameInfoClass>>(ExtensionMethods::ToUnZip(packed)).value(); },
+	    [] { return "the table of the frames, which ./play --frames writes"; });
+}
+
+const FrameInfoClass* UIManager::GetFrameInfo(const Widget& frame) {
+	frameAsked(frame);
+	Node& root = *Game::Current().Root();
+	const auto row = std::find_if(frameList.begin(), frameList.end(),
+	                              [&](const FrameInfoClass& info) { return root.Find(info.path) == frame.GetNode(); });
+	return row != frameList.end() ? &*row : nullptr;
+}
+
+bool UIManager::NeedToResizeFrame() const {
+	return int32_t(Game::Current().screen.ActiveHeight()) != 1280;
+}
+
+float UIManager::GetFrameDiffHeight() {
+	const Widget& frame = *DefaultUIManager::Instance().commonContentFrame;
+	const FrameInfoClass* const info = GetFrameInfo(frame);
+	return info ? info->GetDiffHeight(frame) : 0;
 }
 
 void UIManager::CheckTopOffset() {

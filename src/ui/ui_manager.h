@@ -4,6 +4,7 @@
 #include "engine/controls.h"
 #include "engine/signal.h"
 #include "engine/task.h"
+#include "foundation/record.h"
 #include "foundation/singleton.h"
 #include "foundation/templates.h"
 #include "ui/message_box_manager.h"
@@ -14,6 +15,15 @@
 ENUM(eActivePopupType, None, Popup, MessageBox)
 
 ENUM(PopupAnimationType, Open, Close, OpenEffectType2, CloseEffectType2)
+
+// How high a frame that follows the screen was designed.
+struct FrameInfoClass {
+	std::string path; // "UI Root/DefaultUIManager/frame"
+	int32_t orgHeight = 0;
+	FIELDS(FrameInfoClass, KeysByName(), path, orgHeight)
+
+	float GetDiffHeight(const Widget& frame) const { return frame.Height() - float(orgHeight); }
+};
 
 // The root of the game's interface: who takes touches, what is on top, how windows open, and the buttons round the
 // battle. It fits the screen to notches and bars, and tells windows when their room has changed.
@@ -49,8 +59,14 @@ public:
 
 	void CheckSafeArea();
 	void SetScreenOffsetSize();
+	// Takes the packed table of the frames. One that cannot be read is logged and leaves none.
+	void InitFrameInfo(std::string_view packed);
+	// Nothing when the table has no row for it.
+	const FrameInfoClass* GetFrameInfo(const Widget& frame);
+	Signal<const Widget&> frameAsked; // for whoever writes the table
+	bool NeedToResizeFrame() const;
 	// How much higher the frame of the main windows is than on a 9:16 screen, now and as last announced.
-	float GetFrameDiffHeight() const;
+	float GetFrameDiffHeight();
 	int32_t GetJustDiffHeight() const { return diffHeight; }
 	float GetDiffHeight() const { return float(diffHeight) - bottomUIOffsetY; }
 	// Announces the next change of that height within five seconds.
@@ -157,6 +173,7 @@ private:
 	int32_t lastWidth = 0;
 	int32_t lastHeight = 0;
 	Rect lastSafeArea{};
+	std::vector<FrameInfoClass> frameList;
 	int32_t diffHeight = 0;
 	Task<> ieCheckTopOffset;
 

@@ -1,13 +1,20 @@
 #include "app/demo.h"
+#include "app/frame_table.h"
 #include "app/scenes.h"
 #include "data/data_manager.h"
 #include "engine/camera.h"
+#include "engine/files.h"
+#include "engine/folders.h"
 #include "engine/input.h"
+#include "engine/layouts.h"
+#include "engine/panel.h"
 #include "engine/preferences.h"
+#include "foundation/packed_text.h"
 #include "heroes/screens/default_ui_hero.h"
 #include "heroes/selected_hero.h"
 #include "ui/battle_view.h"
 #include "ui/default_ui_manager.h"
+#include "ui/fitting.h"
 #include "ui/guide_state.h"
 #include "ui/main_menu.h"
 #include "ui/toast.h"
@@ -252,6 +259,7 @@ TEST_F(MainScreenTest, TheScreenFollowsItsShape) {
 	UIManager& ui = UIManager::Instance();
 	EXPECT_EQ(ui.screenYOffsetSize, 0);
 	EXPECT_EQ(ui.GetFrameDiffHeight(), 0);
+	EXPECT_FALSE(ui.NeedToResizeFrame());
 
 	int announced = 0;
 	ui.ScreenSizeChangeEvent.Connect(&ui, [&] { announced++; });
@@ -259,6 +267,7 @@ TEST_F(MainScreenTest, TheScreenFollowsItsShape) {
 	game.screen.safeArea = {0, 60, 1080, 2180};
 	game.Run(0.2f);
 	EXPECT_EQ(ui.screenYOffsetSize, 130);
+	EXPECT_TRUE(ui.NeedToResizeFrame());
 	EXPECT_EQ(ui.bottomUIOffsetY, 40);
 	EXPECT_EQ(announced, 1);
 	// Nothing lies under the notch or the system's bar, and the blocks meet.
@@ -272,6 +281,62 @@ TEST_F(MainScreenTest, TheScreenFollowsItsShape) {
 	EXPECT_EQ(ui.screenYOffsetSize, 0);
 	EXPECT_EQ(ui.bottomUIOffsetY, 0);
 	EXPECT_NEAR(Bottom("defaultUIMenu"), 104, 1);
+}
+
+TEST_F(MainScreenTest, TheTableHasEveryFrame) {
+	const auto file = Files::Read(Folders::Assets() / "text" / "FrameInfo.txt");
+	EXPECT_EQ(ExtensionMethods::ToUnZip(file.value()), Util::Serialize(FrameTable::Measure()))
+	    << "./play --frames writes it anew";
+}
+
+TEST_F(MainScreenTest, ListsAndFramesOfWindowsFollowTheScreen) {
+	Build();
+	UIManager& ui = UIManager::Instance();
+	const Widget& frame = *DefaultUIManager::Instance().commonContentFrame;
+	Node* const box = Layouts::LoadText("test", R"(<Layers width="720" height="1280">
+		<ScrollView name="list" top="500" width="700" height="600"/>
+		<ScrollView name="stretched" top="500" bottom="80" width="700"/>
+		<Layers name="frame" top="100" width="700" height="300"/></Layers>)",
+	                                    game.Root()->Child("UI Root"));
+	ScrollView& list = *box->Child("list")->Get<ScrollView>();
+	ScrollView& stretched = *box->Child("stretched")->Get<ScrollView>();
+	const auto fit = [&] {
+		Util::UpdatePanelSize(list, frame);
+		Util::UpdatePanelSize(stretched, frame);
+		Util::SetFrameHeight(*box->Child("frame")->Get<Widget>());
+	};
+	const auto heights = [&] {
+		game.Run(0.1f);
+		std::string text;
+		for (const auto& child : box->Children())
+			text += std::to_string(int(child->Get<Widget>()->Height())) + ' ';
+		return text;
+	};
+	fit();
+	EXPECT_EQ(heights(), "600 700 300 ");
+
+	ui.ScreenSizeChangeEvent.Connect(&list, fit);
+	game.screen.Resize(1080, 2340);
+	EXPECT_EQ(heights(), "740 700 430 ");
+	game.screen.safeArea.y = 60;
+	EXPECT_EQ(heights(), "700 700 430 ") << "the system's bar";
+	game.screen.Resize(720, 1280);
+	EXPECT_EQ(heights(), "600 700 300 ");
+}
+
+TEST_F(MainScreenTest, ADamagedTableOfFramesCountsAsMissing) {
+	Build();
+	int errors = 0;
+	Log::SetPrinting(false);
+	const int listener = Log::Listen([&](const Log::Line&) { errors++; });
+	for (const std::string& table : {std::string("no table"), ExtensionMethods::ToZip("null")})
+		UIManager::Instance().InitFrameInfo(table);
+	Log::Unlisten(listener);
+	Log::SetPrinting(true);
+	EXPECT_EQ(errors, 2);
+	game.screen.Resize(1080, 2340);
+	game.Run(0.1f);
+	EXPECT_EQ(UIManager::Instance().GetFrameDiffHeight(), 0);
 }
 
 TEST_F(MainScreenTest, ATapSelectsAHeroForEverybody) {
