@@ -103,6 +103,7 @@ public:
 		GameFlow& flow = GameFlow::Current();
 		for (const char* step : {"Network", "SignIn", "ServerTime", "Player", "Save"})
 			flow.start.Leave(step);
+		flow.firstStage.Leave("CheckMailManager");
 		flow.start.Fill("Player", [] { DataManager::Instance().userData = std::make_unique<UserData>(); });
 		GameManager::Instance().DoStart();
 	}

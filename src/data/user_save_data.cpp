@@ -36,6 +36,7 @@ void Check(UserSaveDataOrgClass& record) {
 	for (eRankGrade& grade : record.myPvPInfo.grade)
 		if (EnumName(grade).empty())
 			grade = eRankGrade::Bronze2;
+	record.newAsset = {};
 	for (int64_t& amount : record.asset)
 		amount = std::max<int64_t>(amount, 0);
 	for (auto* stages : {&record.cs, &record.ms, &record.rs})

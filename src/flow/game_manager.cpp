@@ -4,6 +4,7 @@
 #include "battle/bullet_manager.h"
 #include "battle/screens/battle_overlay.h"
 #include "battle/unit_manager.h"
+#include "data/check_mail_manager.h"
 #include "data/data_manager.h"
 #include "data/item_filters.h"
 #include "data/server_prefab_data.h"
@@ -14,6 +15,7 @@
 #include "flow/start_manager.h"
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
+#include "heroes/user_character_data.h"
 #include "net/link.h"
 #include "net/time_manager.h"
 #include "ui/asset_effects.h"
@@ -71,8 +73,11 @@ void GameManager::TakePlaces() {
 
 	flow.firstStage.Fill("Units", [this] { return PlayFirstStage(); });
 	flow.firstStage.Fill("Title", [] { StartManager::Instance().Hide(); });
+	flow.firstStage.Fill("CheckMailManager", [] { CheckMailManager::Instance().Init(); });
 	flow.firstStage.Fill("AssetLogManager", [] { AssetLogManager::Instance().Init(); });
 	flow.firstStage.Fill("BeginnerTeam", &MarkTeamAsEdited);
+	flow.firstStage.Fill("ReturnSkillCost",
+	                     [] { DataManager::Instance().userData->Get<UserCharacterData>().DoReturnSkillCost(); });
 
 	flow.fieldTouch.Fill("UnitManager", [](Vector2 place) { UnitManager::Instance().PickUnit(place); });
 	flow.frame.Fill("DataManager", [] { DataManager::Instance().BattleUpdate(); });

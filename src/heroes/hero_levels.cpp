@@ -63,12 +63,12 @@ eHeroPurchase BuyStep(const UserCharacterInfo& hero, eCardQuality quality, int32
 // The price of the step that leaves this silver level.
 int64_t SilverPrice(int32_t level) {
 	const float exponent = level < 500 ? 1.6f : level < 1000 ? 1.7f : level < 1500 ? 1.8f : level <= 1999 ? 1.9f : 2.0f;
-	return Util::ToLong(std::pow(float(int64_t(level) * 5), exponent));
+	return Util::ToLong(Util::Power(float(int64_t(level) * 5), exponent));
 }
 
 // The price of the step that reaches this reinforce level.
 int64_t ReinforcePrice(int32_t level) {
-	return Util::ToLong(std::pow(float(int64_t(level) * 2), 1.2f));
+	return Util::ToLong(Util::Power(float(int64_t(level) * 2), 1.2f));
 }
 
 } // namespace

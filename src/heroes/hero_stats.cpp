@@ -77,7 +77,7 @@ int64_t UserCharacterInfo::GetDefaultStatLongValue(eStatType stat) const {
 	const float value = GetDefaultStatFloatValue(stat);
 	const float growth = stat == eStatType::Attack ? 1 : 8;
 	const float silver = growth * (value * float(silverLevel) * 0.4f);
-	const float reinforce = growth * (value * std::pow(float(reinforceLevel), 1.5f) * 2);
+	const float reinforce = growth * (value * Util::Power(float(reinforceLevel), 1.5f) * 2);
 	return Util::ToLong(value + silver + reinforce);
 }
 
@@ -250,14 +250,14 @@ void UserCharacterInfo::UpdateTotalAbsorbRate() {
 	}
 }
 
-std::string UserCharacterInfo::GetAbsorbIncreaseStatInfo() const {
+std::string UserCharacterInfo::GetAbsorbIncreaseStatInfo(eCardQuality absorber) const {
 	using namespace ExtensionMethods;
 	const float rate = Util::GetCardSoulAbsorbRate(quality);
 	const float power = GetGradePower();
-	const std::string rule =
-	    Format(Locale::Text("{0}{1} 등급 영웅[-]을 전투에 사용하면 이 카드의 공격력, 방어력 등의 "
-	                        "능력치가 {2} 만큼 자동으로 흡수되어 적용 됩니다."),
-	           Util::GetItemQualityColorCode(quality), Util::GetItemQualityName(quality), ToPercentageFormat(rate, 0));
+	const std::string rule = Format(Locale::Text("{0}{1} 등급 영웅[-]을 전투에 사용하면 이 카드의 공격력, 방어력 등의 "
+	                                             "능력치가 {2} 만큼 자동으로 흡수되어 적용 됩니다."),
+	                                Util::GetItemQualityColorCode(absorber), Util::GetItemQualityName(absorber),
+	                                ToPercentageFormat(rate, 0));
 	const std::string sum =
 	    Format("{0}, {1}, {2}, {3} {4} X {5}% = [00FF00]{6}[-]", Util::GetAttackStatName(unitID),
 	           Util::GetStatName(eStatType::Stamina, true), Util::GetStatName(eStatType::Defence, true),

@@ -195,6 +195,9 @@ bool CardData::IsOffered(int32_t count, eRecallPayment payment) const {
 	// Cards that no save takes would be gone tomorrow, and their price with them.
 	if (cardList.empty() || IsUnreadable())
 		return false;
+	// Beginners learn to summon without a price, and keep their jewels until then.
+	if (payment == eRecallPayment::Jewel && owner.IsMyData() && KeyOfFreeRecall())
+		return false;
 	if (payment == eRecallPayment::Jewel)
 		return count == SUMMON_A_COUNT || (count >= SUMMON_B_COUNT && count <= mostCards);
 	return count == SUMMON_A_COUNT && owner.IsMyData() && (payment == eRecallPayment::AD || IsOnBeginnerQuest());

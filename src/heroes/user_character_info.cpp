@@ -114,9 +114,10 @@ UserCharacterInfoClass UserCharacterInfo::ToRecord() const {
 	const auto write = [this](const auto& places, auto& records) {
 		for (size_t set = 0; set < places.size(); set++)
 			for (size_t slot = 0; slot < places[set].size(); slot++)
-				if (const ItemPlace& place = places[set][slot])
+				if (const ItemPlace& place = places[set][slot]) {
 					records[set][slot] = place->ToRecord();
-				else
+					records[set][slot]->i1.h = 0; // the server knows only items of the bag by their ids
+				} else
 					for (const UnknownItem& unknown : unknownItems)
 						if (unknown.place == &place)
 							records[set][slot] = unknown.record;

@@ -176,7 +176,8 @@ public:
 	// What it gives to the higher heroes of its job, and what it gets from the lower ones.
 	float GetAbsorbRate() const;
 	void UpdateTotalAbsorbRate();
-	std::string GetAbsorbIncreaseStatInfo() const;
+	// What a higher hero of this tier gets from this one, as a text.
+	std::string GetAbsorbIncreaseStatInfo(eCardQuality absorber) const;
 
 	// -- Skills. The job has five; they open with the promotion.
 

@@ -124,6 +124,7 @@ TEST_F(UserSaveDataTest, AReceivedRecordIsHeldToItsRanges) {
 	sent.currentStageMode = eStageMode(77);
 	sent.asset[1] = -5;
 	sent.cs[2] = -1;
+	sent.newAsset[3] = 9;
 	sent.maxDungeonTicketCount = 99;
 	sent.maxPvPTicketCount = 99;
 	sent.expandedArtifactRow = 2'000'000'000;
@@ -138,6 +139,7 @@ TEST_F(UserSaveDataTest, AReceivedRecordIsHeldToItsRanges) {
 	EXPECT_EQ(record.nickName, sent.nickName);
 	EXPECT_EQ(record.currentStageMode, eStageMode::Forest);
 	EXPECT_EQ(record.asset[1] + record.cs[2] + record.teamFormatinoIndex, 0);
+	EXPECT_EQ(record.newAsset, UserSaveDataOrgClass().newAsset);
 	EXPECT_EQ(record.maxDungeonTicketCount, 8);
 	EXPECT_EQ(record.maxPvPTicketCount, 6);
 	EXPECT_LE(record.expandedArtifactRow, 120);

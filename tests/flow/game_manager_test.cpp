@@ -3,6 +3,7 @@
 #include "battle/battle_state.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/server_prefab_data.h"
 #include "flow/loading_manager.h"
 #include "modes/offline_battle_manager.h"
 #include "tests/flow/start_test.h"
@@ -56,6 +57,8 @@ TEST_F(GameManagerTest, TheWayToTheFirstFightEndsInTenSeconds) {
 	EXPECT_EQ(UnitManager::Instance().allyList.size(), 6u);
 	EXPECT_TRUE(LoadingManager::Instance().finishedLoading) << "the clouds have opened";
 	EXPECT_FALSE(Shows("cloudContainer"));
+	EXPECT_GE(Count(CheckMail), 1) << "mails come from now on";
+	EXPECT_EQ(ServerPrefabData::GetInt("ResetSkillCost"), 1);
 }
 
 TEST_F(GameManagerTest, AfterASleepTheServersTimeIsAskedForAnew) {

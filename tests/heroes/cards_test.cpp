@@ -268,6 +268,9 @@ TEST_F(CardsTest, ABeginnerSummonsOnceForNothing) {
 	EXPECT_TRUE(CardData::IsOnBeginnerQuest());
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).cards.size(), 20u);
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).outcome, eRecallOutcome::NotOffered);
+	player.userSaveData.asset[0] = 200;
+	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Jewel).outcome, eRecallOutcome::NotOffered);
+	EXPECT_EQ(player.userSaveData.asset[0], 200) << "jewels wait until the mission is over";
 	EXPECT_EQ(ServerPrefabData::GetString("SummonADHero"), Util::GetAddTime(1800));
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::AD).cards.size(), 20u) << "the advert was watched already";
 	EXPECT_EQ(quests[eQuestID::PromotionHero], 2) << "it counts adverts as well";

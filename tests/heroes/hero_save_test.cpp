@@ -61,6 +61,7 @@ TEST_F(HeroSaveTest, EverythingOfAHeroSurvivesARestart) {
 	hero.EquipSoulItem({{{int32_t(eSoulItemID::Sword), 2, 1}}}, eSoulItemEquipSlotType::Weapon);
 
 	ItemInfo sword(eItemID::SwordRaid, eItemQuality::S);
+	sword.uniqueID = 77; // from the bag
 	sword.reinforceLevel = 30;
 	sword.itemSpecialAbility = eItemSpecialAbility::AttackRateIncrease;
 	sword.randomSeed = 25;
@@ -80,6 +81,7 @@ TEST_F(HeroSaveTest, EverythingOfAHeroSurvivesARestart) {
 	EXPECT_TRUE(hero.EquipTalismanItem(talisman));
 
 	const UserCharacterInfoClass before = hero.ToRecord();
+	EXPECT_EQ(before.characterItemList[0][0]->i1.h, 0);
 	const std::string text = Save(player);
 	EXPECT_EQ(UnitsIn(text).size(), 6u);
 	UserData& loaded = Load(text);

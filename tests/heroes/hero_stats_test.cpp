@@ -71,6 +71,8 @@ TEST_F(HeroTest, PromotionsRaiseAllStats) {
 	Card(NewTanker3).SetCount(1);
 	high.UpdateTotalAbsorbRate();
 	EXPECT_FLOAT_EQ(high.totalAbsorbRate, 0.05f * 0.2f + 0.1f * 0.3f + 0.15f * 0.4f);
+	EXPECT_TRUE(low.GetAbsorbIncreaseStatInfo(high.quality).starts_with("[BD00FF]에픽 등급 영웅[-]"))
+	    << low.GetAbsorbIncreaseStatInfo(high.quality);
 }
 
 TEST_F(HeroStatsTest, BonusesRaiseEachOther) {
