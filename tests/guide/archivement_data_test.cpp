@@ -1,6 +1,6 @@
 #include "guide/archivement_data.h"
 
-#include "tests/guide/test_guide.h"
+#include "tests/data/test_player.h"
 #include "ui/guide_state.h"
 
 using enum eArchivementLadder;
@@ -8,7 +8,7 @@ using enum eStageMode;
 
 namespace {
 
-struct Archivements : GuideTest {
+struct Archivements : PlayerTest {
 	// Claims what it can and returns the next stages.
 	std::string ClaimAll(eArchivementLadder ladder, eStageMode region) {
 		std::string stages;

@@ -1,13 +1,13 @@
 #include "guide/daily_quest_data.h"
 
-#include "tests/guide/test_guide.h"
+#include "tests/data/test_player.h"
 #include "ui/guide_state.h"
 
 #include <set>
 
 namespace {
 
-struct DailyQuests : GuideTest {
+struct DailyQuests : PlayerTest {
 	static DailyQuestInfo& Goal(DailyQuestList& list, eQuestID questID) {
 		return *std::ranges::find(list.goals, questID, &DailyQuestInfo::questID);
 	}

@@ -3,13 +3,13 @@
 #include "foundation/numbers.h"
 #include "items/artifact_data.h"
 #include "items/user_artifact_data.h"
-#include "tests/guide/test_guide.h"
+#include "tests/data/test_player.h"
 
 using enum eQuestPurchase;
 
 namespace {
 
-struct SilverQuests : GuideTest {
+struct SilverQuests : PlayerTest {
 	int64_t& Silver() { return Asset(eAssetType::Silver); }
 	QuestInfo& At(size_t id) { return data.questList[id]; }
 	// Levels of an artifact that is placed.

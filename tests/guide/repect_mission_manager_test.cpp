@@ -1,13 +1,13 @@
 #include "guide/repect_mission_manager.h"
 
-#include "tests/guide/test_guide.h"
+#include "tests/data/test_player.h"
 #include "ui/guide_state.h"
 
 using enum eRepectMission;
 
 namespace {
 
-struct RepectMissions : GuideTest {
+struct RepectMissions : PlayerTest {
 	RepectMissions() { missions.Init(); }
 
 	static void Count(eRepectMission mission, int32_t count) {

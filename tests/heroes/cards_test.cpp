@@ -3,7 +3,7 @@
 #include "engine/log.h"
 #include "foundation/time.h"
 #include "heroes/card_data.h"
-#include "tests/heroes/test_player.h"
+#include "tests/heroes/test_heroes.h"
 #include "ui/guide_state.h"
 
 #include <numeric>
@@ -23,8 +23,6 @@ struct TestMiners : UserPart, Miners {
 
 struct CardsTest : HeroTest {
 	CardsTest() {
-		PlayerSignals::Current().questCounted.Connect(
-		    &player, [this](eQuestID quest, int32_t count) { quests[quest] += count; });
 		PlayerSignals::Current().missionCounted.Connect(
 		    &player, [this](eRepectMission mission, int32_t count) { missions[mission] += count; });
 	}
@@ -33,7 +31,6 @@ struct CardsTest : HeroTest {
 	iCardInfo& Card(eMinerID miner) { return *minerCards.GetCard(int32_t(miner)); }
 
 	MinerCardData& minerCards = player.Get<MinerCardData>();
-	std::map<eQuestID, int32_t> quests;
 	std::map<eRepectMission, int32_t> missions;
 };
 

@@ -1,5 +1,5 @@
 #include "data/item_abilities.h"
-#include "tests/heroes/test_player.h"
+#include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;
 using enum eItemID;

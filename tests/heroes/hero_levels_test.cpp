@@ -1,7 +1,7 @@
 #include "battle/skill_data.h"
 #include "data/mail_data.h"
 #include "data/server_prefab_data.h"
-#include "tests/heroes/test_player.h"
+#include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;
 
@@ -102,6 +102,7 @@ TEST_F(HeroTest, TheSkillsOfAllHeroesArePaidBackOnce) {
 	first.skillLevel = 3;
 	second.skillLevel = 2;
 	const int64_t prices = first.GetCost(3) + first.GetCost(2) + second.GetCost(2);
+	ServerPrefabData::Instance().inited = false;
 	heroes.DoReturnSkillCost();
 	EXPECT_EQ(refunds(), 0u) << "nobody knows yet whether it was paid";
 

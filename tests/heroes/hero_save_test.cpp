@@ -3,15 +3,13 @@
 #include "data/mail_data.h"
 #include "data/user_inventory_data.h"
 #include "engine/log.h"
-#include "tests/heroes/test_player.h"
+#include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;
 
 namespace {
 
 struct HeroSaveTest : HeroTest {
-	~HeroSaveTest() override { Log::SetPrinting(true); }
-
 	// What a save holds of the heroes; the server gets it unless told otherwise.
 	std::string Save(UserData& of, bool arrives = true) {
 		const auto bundle = Util::Deserialize<SaveDataClass>(of.ToJson(++number)).value();

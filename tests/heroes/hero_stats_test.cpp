@@ -1,5 +1,5 @@
 #include "data/guild_research.h"
-#include "tests/heroes/test_player.h"
+#include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;
 

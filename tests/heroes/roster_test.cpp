@@ -1,6 +1,6 @@
 #include "battle/skill_data.h"
 #include "data/server_prefab_data.h"
-#include "tests/heroes/test_player.h"
+#include "tests/heroes/test_heroes.h"
 
 #include <set>
 

@@ -13,7 +13,6 @@ struct MinersTest : VillageTest {
 		Miner(id).GetCard()->IncreaseCount(1);
 		return Miner(id);
 	}
-	using VillageTest::Own;
 };
 
 TEST_F(MinersTest, OresHaveTheirRatesTimesAndIngots) {
@@ -62,7 +61,7 @@ TEST_F(MinersTest, ACardMakesAMinerOwned) {
 	Own(Miner2B);
 	ASSERT_EQ(miners.GetAllocatableMiners().size(), 1u);
 	EXPECT_EQ(miners.GetAllocatableMiners()[0], &Miner(Miner2B));
-	Own(eAssetType::Jewel, 1000);
+	Asset(eAssetType::Jewel) = 1000;
 	EXPECT_EQ(player.Get<MinerCardData>().DoRecall(20, eRecallPayment::Jewel).outcome, eRecallOutcome::Done);
 }
 
@@ -79,7 +78,7 @@ TEST_F(MinersTest, OneMinerWorksInEachOpenMine) {
 	EXPECT_EQ(miners.PlaceMiner(second, Mine1), Done);
 	EXPECT_FALSE(first.IsAllocated());
 	EXPECT_EQ(miners.GetAllocatedMiner(Mine1), &second);
-	ReachStage(5000);
+	Record(eStageMode::Forest) = 5000;
 	EXPECT_EQ(miners.PlaceMiner(second, Mine2), NotAvailable) << "who works already";
 	EXPECT_EQ(miners.PlaceMiner(first, Mine7), StageLocked) << "it has no floor";
 	EXPECT_EQ(miners.PlaceMiner(first, Mine6), Done);
@@ -115,10 +114,10 @@ TEST_F(MinersTest, ALevelOfAMineCostsCardsAndGold) {
 	EXPECT_EQ(miner.GetMineProgressInfo(Mine1), "200/200(100%)");
 	EXPECT_EQ(miners.LevelUpMine(miner, Mine1), NotEnoughMaterial) << "one card";
 	miner.GetCard()->SetCount(6);
-	Own(eAssetType::Gold, 49'999);
+	Asset(eAssetType::Gold) = 49'999;
 	EXPECT_EQ(miners.LevelUpMine(miner, Mine1), NotEnoughMaterial);
 	EXPECT_EQ(miner.GetHaveCardCount(), 6);
-	Own(eAssetType::Gold, 50'001);
+	Asset(eAssetType::Gold) = 50'001;
 	EXPECT_EQ(miners.LevelUpMine(miner, Mine1), Done);
 	EXPECT_EQ(miner.GetHaveCardCount(), 1);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Gold), 1);
@@ -150,7 +149,6 @@ TEST_F(MinersTest, SavesHoldTheMinersThatChanged) {
 }
 
 TEST_F(MinersTest, WhatCannotBeIsHeldToTheRules) {
-	Log::SetPrinting(false);
 	const auto record = [](int id, const char* level, const char* exp, int mine) {
 		return R"({"0":)" + std::to_string(id) + R"(,"1":{"o":"3"},"2":[{"o":")" + level + R"("}],"3":[{"o":")" + exp +
 		       R"("}],"4":{"o":"1"},"5":{"o":")" + std::to_string(mine) + R"("},"6":""})";
@@ -167,7 +165,6 @@ TEST_F(MinersTest, WhatCannotBeIsHeldToTheRules) {
 	EXPECT_EQ(saved.find(R"({"0":0,)"), 1u) << "who lost the mine";
 	EXPECT_EQ(saved.find(R"({"0":30,)"), saved.npos);
 	EXPECT_EQ(saved.find(R"({"0":90,)"), saved.npos) << "the server keeps what cannot be read";
-	Log::SetPrinting(true);
 }
 
 } // namespace

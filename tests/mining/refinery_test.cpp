@@ -80,7 +80,7 @@ TEST_F(RefineryTest, TheQueueMovesUpAlsoForTheTimeAway) {
 }
 
 TEST_F(RefineryTest, OnePassSettlesAFullQueueAfterAnAbsence) {
-	Own(eAssetType::Jewel, 100'000);
+	Asset(eAssetType::Jewel) = 100'000;
 	while (village.BuyPendingSlot() == Done)
 		;
 	EXPECT_EQ(village.GetOpenedPendingSlotCount(), 120);
@@ -103,7 +103,7 @@ TEST_F(RefineryTest, ANewMachineTakesWhatWaits) {
 	village.RefineOre(Ore1);
 	village.RefineOre(Ore1);
 	EXPECT_EQ(village.BuyRefinery(), NotEnoughAsset);
-	Own(eAssetType::Jewel, 1801);
+	Asset(eAssetType::Jewel) = 1801;
 	GuideState::Current().completedAllMission = false;
 	EXPECT_EQ(village.BuyRefinery(), MissionsOpen);
 	GuideState::Current().completedAllMission = true;
@@ -136,7 +136,7 @@ TEST_F(RefineryTest, TheSpeedUpHalvesTheTimes) {
 	village.RefineOre(Ore4);
 	village.RefineOre(Ore4);
 	EXPECT_EQ(village.BuySpeedUp(1), NotEnoughAsset);
-	Own(eAssetType::Jewel, 2041);
+	Asset(eAssetType::Jewel) = 2041;
 	EXPECT_EQ(village.BuySpeedUp(51), NotAvailable);
 	EXPECT_EQ(village.BuySpeedUp(1), Done);
 	EXPECT_EQ(village.BuySpeedUp(50), Done);

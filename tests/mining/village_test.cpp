@@ -7,7 +7,7 @@ using enum eMiningResult;
 namespace {
 
 struct VillageDataTest : VillageTest {
-	static std::string Record(const std::string& members) { return R"({"0":{"o":"3"},"1":{"o":"1"},)" + members + '}'; }
+	static std::string Stored(const std::string& members) { return R"({"0":{"o":"3"},"1":{"o":"1"},)" + members + '}'; }
 	std::string Bag() {
 		std::string text;
 		for (const MineItemInfo& stack : village.GetMineItemList())
@@ -44,7 +44,7 @@ TEST_F(VillageDataTest, TheBagIsGivenOnlyToWhoNeverPlayed) {
 	     false},
 	};
 	for (const auto& [members, given] : cases) {
-		Load(village, Record(members));
+		Load(village, Stored(members));
 		EXPECT_EQ(Bag(), given ? startingBag : "") << members;
 		EXPECT_EQ(!village.ToJson(1).empty(), given);
 		village.SetSavedData(1);
@@ -52,7 +52,6 @@ TEST_F(VillageDataTest, TheBagIsGivenOnlyToWhoNeverPlayed) {
 }
 
 TEST_F(VillageDataTest, LoadedNumbersAreHeldToTheirRange) {
-	Log::SetPrinting(false);
 	Load(village, R"({"0":{"o":"900"},"1":{"o":"-4"},"2":{"o":"0"},"3":{"o":"99999"},"4":{"o":"77"},"5":{"o":"-1"},)"
 	              R"("6":{"o":"99999"},"7":{"o":"12"},"8":[{"0":3,"1":{"o":"20000"}},{"0":55,"1":{"o":"5"}}],"9":[],)"
 	              R"("10":[{"0":{"0":77,"1":{"o":"9"}},"1":"x","2":""}]})");
@@ -67,34 +66,33 @@ TEST_F(VillageDataTest, LoadedNumbersAreHeldToTheirRange) {
 	village.AddItem(Ore1, 1);
 	EXPECT_NE(village.ToJson(1).find(R"({"0":55,"1":{"o":"5"}})"), std::string::npos) << "kept for who knows it";
 
-	village.SetData("[]");
+	Load(village, "[]");
 	EXPECT_EQ(village.ToJson(2), "") << "an unreadable text stays on the server";
-	Log::SetPrinting(true);
 }
 
 TEST_F(VillageDataTest, BuildingsLevelUpForJewelsAndGold) {
-	Own(eAssetType::Jewel, 1001);
-	Own(eAssetType::Gold, 299'999);
+	Asset(eAssetType::Jewel) = 1001;
+	Asset(eAssetType::Gold) = 299'999;
 	const auto levelUp = [this] {
 		const eMiningResult refinery = village.LevelUpRefinery();
 		return std::pair(refinery, village.LevelUpSmithy());
 	};
 	EXPECT_EQ(levelUp(), std::pair(StageLocked, StageLocked));
-	ReachStage(50);
+	Record(eStageMode::Forest) = 50;
 	EXPECT_EQ(levelUp(), std::pair(NotEnoughExp, NotEnoughExp));
 	village.IncreaseRefineryExp(9999);
 	village.IncreaseSmithyExp(9999);
 	EXPECT_EQ(village.GetRefineryProgressInfo(), "1 Lv(100%)");
 	EXPECT_EQ(levelUp(), std::pair(NotEnoughAsset, NotEnoughAsset));
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Jewel), 1001) << "nothing is taken";
-	Own(eAssetType::Gold, 300'000);
+	Asset(eAssetType::Gold) = 300'000;
 	EXPECT_EQ(levelUp(), std::pair(Done, NotEnoughAsset));
 	EXPECT_EQ(village.GetRefineryExp(), 0);
 	EXPECT_EQ(village.GetRefiningOreCount(0), 60);
 
-	ReachStage(100'000);
-	Own(eAssetType::Jewel, 1'000'000);
-	Own(eAssetType::Gold, 1'000'000'000);
+	Record(eStageMode::Forest) = 100'000;
+	Asset(eAssetType::Jewel) = 1'000'000;
+	Asset(eAssetType::Gold) = 1'000'000'000;
 	for (int i = 0; i < 10; i++) {
 		if (village.GetRefineryLevel() == 6) {
 			EXPECT_EQ(village.GetNeedAmountJewelForRefineryLevelUp(), 12'000);
@@ -121,9 +119,9 @@ TEST_F(VillageDataTest, SoulsOfKillsFillTheStore) {
 
 TEST_F(VillageDataTest, ForgesNeedMoreKindsOfIngotsWithTheLevel) {
 	EXPECT_EQ(village.GetMaterialsForItemProduct(1), (std::vector<MineItemInfo>{{RefinedOre1, 4}, {RefinedOre2, 2}}));
-	ReachStage(50);
-	Own(eAssetType::Jewel, 1000);
-	Own(eAssetType::Gold, 300'000);
+	Record(eStageMode::Forest) = 50;
+	Asset(eAssetType::Jewel) = 1000;
+	Asset(eAssetType::Gold) = 300'000;
 	village.IncreaseSmithyExp(640);
 	ASSERT_EQ(village.LevelUpSmithy(), Done);
 	EXPECT_EQ(village.GetMaterialsForItemProduct(3),

@@ -1,12 +1,12 @@
 #include "modes/dungeon_data.h"
 
-#include "tests/shop/test_shop.h"
+#include "tests/data/test_player.h"
 
 using enum eDungeonType;
 
 namespace {
 
-struct DungeonTest : ShopTest {
+struct DungeonTest : PlayerTest {
 	DungeonData& dungeons = player.Get<DungeonData>();
 };
 

@@ -5,13 +5,13 @@
 #include "foundation/game_option.h"
 #include "items/artifact_data.h"
 #include "items/user_artifact_data.h"
-#include "tests/shop/test_shop.h"
+#include "tests/data/test_player.h"
 
 using enum eTicketType;
 
 namespace {
 
-struct TicketTest : ShopTest {
+struct TicketTest : PlayerTest {
 	TicketTest() { GameOption::Init(); }
 
 	// With what the list holds; a count for a kind, all from the same time.

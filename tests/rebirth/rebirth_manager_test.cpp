@@ -10,7 +10,7 @@
 #include "modes/offline_battle_manager.h"
 #include "rebirth/rebirth_upgrades.h"
 #include "tests/data/test_link.h"
-#include "tests/heroes/test_player.h"
+#include "tests/heroes/test_heroes.h"
 #include "ui/game_flow.h"
 #include "ui/guide_state.h"
 
@@ -49,19 +49,16 @@ struct TestControl : Object, StageControl {
 
 struct RebirthTest : HeroTest {
 	RebirthTest() {
-		GameState::Current().allInited = true;
 		GameFlow::Current().control = &control;
 		SetTime("2026-12-17 14:30:00");
 		// Where the bonus is not.
 		Stand(RebirthManager::GetBonusStage() == Forest ? Desert : Forest, 100);
 	}
 
-	static void SetTime(std::string_view time) { ServerClock::Current().Set(Util::TryDateTimeParse(time).value()); }
 	void Stand(eStageMode region, int32_t stage) {
 		player.userSaveData.currentStageMode = region;
 		player.userSaveData.ms[size_t(region)] = player.userSaveData.rs[size_t(region)] = stage;
 	}
-	int64_t& Asset(eAssetType type) { return player.userSaveData.asset[size_t(type)]; }
 
 	TestControl control;
 	RebirthManager& rebirth = RebirthManager::Instance();

@@ -1,27 +1,22 @@
 #include "rebirth/rebirth_upgrades.h"
 
-#include "data/data_manager.h"
 #include "engine/http.h"
-#include "engine/log.h"
+#include "tests/data/test_player.h"
 #include "ui/game_flow.h"
-
-#include <gtest/gtest.h>
 
 using enum eUpgradeOutcome;
 using enum eStageMode;
 
 namespace {
 
-struct Upgrades : testing::Test {
-	int64_t& Jewels() { return player.userSaveData.asset[size_t(eAssetType::Jewel)]; }
-	int64_t& Honor() { return player.userSaveData.asset[size_t(eAssetType::HonorPoint)]; }
+struct Upgrades : PlayerTest {
+	int64_t& Jewels() { return Asset(eAssetType::Jewel); }
+	int64_t& Honor() { return Asset(eAssetType::HonorPoint); }
 	void GiveMaterials(const RebirthUpgrade& upgrade) {
 		for (const ItemCost& cost : upgrade.GetMaterials())
 			ASSERT_EQ(bag.AddItem(cost.kind, cost.count), 0);
 	}
 
-	Game game;
-	UserData& player = *(DataManager::Instance().userData = std::make_unique<UserData>());
 	InventoryManager& bag = player.Get<InventoryManager>();
 	RebirthGodManager& blessing = player.Get<RebirthGodManager>();
 	ShoesManager& shoes = player.Get<ShoesManager>();

@@ -1,11 +1,11 @@
 #include "shop/attendance_manager.h"
 
 #include "data/mail_data.h"
-#include "tests/shop/test_shop.h"
+#include "tests/data/test_player.h"
 
 namespace {
 
-struct AttendanceTest : ShopTest {
+struct AttendanceTest : PlayerTest {
 	AttendanceTest() {
 		attendance.giftDue.Connect(&player, [this] { told++; });
 		attendance.Init();

@@ -5,14 +5,14 @@
 #include "data/rewards.h"
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
-#include "tests/shop/test_shop.h"
+#include "tests/data/test_player.h"
 #include "ui/game_flow.h"
 
 using enum eBuffMenuType;
 
 namespace {
 
-struct BoostsTest : ShopTest {
+struct BoostsTest : PlayerTest {
 	BuffManager& boosts = player.Get<BuffManager>();
 	BattleState& battle = BattleState::Current();
 };

@@ -1,14 +1,14 @@
 #include "shop/special_shop_manager.h"
 
 #include "modes/ticket_manager.h"
-#include "tests/shop/test_shop.h"
+#include "tests/data/test_player.h"
 
 using enum eSpecialShopItemID;
 using enum eSpecialShopOutcome;
 
 namespace {
 
-struct SpecialShopTest : ShopTest {
+struct SpecialShopTest : PlayerTest {
 	SpecialShopTest() {
 		player.userSaveData.createDate = "2030-01-01 00:00:00";
 		player.Get<TicketManager>().Init();

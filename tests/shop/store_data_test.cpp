@@ -2,13 +2,13 @@
 
 #include "foundation/preference_keys.h"
 #include "shop/buff_manager.h"
-#include "tests/shop/test_shop.h"
+#include "tests/data/test_player.h"
 
 using enum eStoreItemID;
 
 namespace {
 
-struct StoreTest : ShopTest {
+struct StoreTest : PlayerTest {
 	StoreInfo& Product(eStoreItemID id) { return *store.GetStoreInfo(id); }
 
 	std::string Tab(eStoreType type) {

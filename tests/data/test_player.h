@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/data_manager.h"
+#include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/log.h"
@@ -11,20 +12,20 @@
 
 #include <map>
 
-// A new player on this device, in a running game.
-struct GuideTest : testing::Test {
-	GuideTest() {
-		GameState::Current().inited = true;
+// A new player on this device, in a running game. The time stands still until the test moves it.
+struct PlayerTest : testing::Test {
+	PlayerTest() {
+		GameState::Current().inited = GameState::Current().allInited = true;
+		ServerPrefabData::Instance().inited = true;
 		PlayerSignals::Current().questCounted.Connect(
 		    &player, [this](eQuestID quest, int32_t count) { quests[quest] += count; });
 	}
+	~PlayerTest() override { Log::SetPrinting(true); }
 
-	static UserData& MakePlayer() {
-		SetTime("2030-01-02 03:04:05");
-		return *(DataManager::Instance().userData = std::make_unique<UserData>());
-	}
 	static void SetTime(std::string_view time) { ServerClock::Current().Set(Util::TryDateTimeParse(time).value()); }
-
+	static void Wait(int64_t seconds) {
+		ServerClock::Current().Set(ServerClock::Current().Now() + std::chrono::seconds(seconds));
+	}
 	// Frames of the player's model.
 	void Run(float seconds) {
 		for (int i = 0; i < int(seconds * 60); i++) {
@@ -32,10 +33,11 @@ struct GuideTest : testing::Test {
 			player.Update();
 		}
 	}
+
 	int64_t& Asset(eAssetType type) { return player.userSaveData.asset[size_t(type)]; }
 	int32_t& Record(eStageMode region) { return player.userSaveData.rs[size_t(region)]; }
 
-	// What a part makes of a text that the server had.
+	// What a part makes of a text that the server had, as after a restart.
 	static void Load(SavePart& part, const std::string& text) {
 		Log::SetPrinting(false);
 		part.SetData(text);
@@ -46,5 +48,13 @@ struct GuideTest : testing::Test {
 
 	Game game;
 	UserData& player = MakePlayer();
-	std::map<eQuestID, int32_t> quests;
+	std::map<eQuestID, int32_t> quests; // what was counted
+
+private:
+	UserData& MakePlayer() {
+		game.clock.MoveByHand(1'800'000'000);
+		game.random.Seed(5);
+		SetTime("2030-01-02 03:04:05");
+		return *(DataManager::Instance().userData = std::make_unique<UserData>());
+	}
 };
