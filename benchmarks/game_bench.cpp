@@ -1,5 +1,6 @@
 #include "allocations.h"
 #include "app/scenes.h"
+#include "app/server_control.h"
 #include "app/taps.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
@@ -63,9 +64,7 @@ public:
 		for (int i = 0; i < 60 * 60; i++)
 			Step();
 		requests += Http::SentRequests() - before;
-		Http::Post({ServerAddress::Current().BASE_SERVER_URL + "/control/clock",
-		            {"X-Control: 1", "Content-Type: application/json"},
-		            R"({"shift": 60})"});
+		ServerControl::MoveClock(60);
 	}
 
 	const std::filesystem::path folder =

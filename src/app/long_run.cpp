@@ -1,9 +1,12 @@
 #include "app/long_run.h"
 
+#include "app/server_control.h"
 #include "app/taps.h"
 #include "battle/stage_jewels.h"
 #include "battle/unit_manager.h"
+#include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "data/user_inventory_data.h"
 #include "engine/game.h"
@@ -14,11 +17,17 @@
 #include "guide/daily_quest_data.h"
 #include "guide/quest_data.h"
 #include "guide/repect_mission_manager.h"
+#include "heroes/card_data.h"
 #include "heroes/user_character_data.h"
+#include "mining/user_miner_data.h"
 #include "mining/user_village_data.h"
-#include "net/server_address.h"
+#include "modes/dungeon_data.h"
+#include "net/link.h"
 #include "net/signals.h"
 #include "rebirth/rebirth_manager.h"
+#include "shop/attendance_manager.h"
+#include "shop/special_shop_manager.h"
+#include "shop/store_data.h"
 
 #include <algorithm>
 #include <chrono>
@@ -53,7 +62,7 @@ double GetMegabytes() {
 	return double(resident) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
-// What must survive: currencies, stages, heroes and the bag.
+// What must survive: all that a player owns and has reached.
 std::string Describe(const UserData& player) {
 	std::string text;
 	for (const EnumNames::Entry& type : NamesOf(eAssetType()).Entries())
@@ -74,8 +83,22 @@ std::string Describe(const UserData& player) {
 	const UserVillageData& village = player.Get<UserVillageData>();
 	text += Format("refinery {0} {1}, smithy {2}, soul {3}\n", village.GetRefineryLevel(), village.GetRefineryExp(),
 	               village.GetSmithyLevel(), village.GetSoulCount());
+	text += Format("forged {0}, smithy {1}, places {2} {3}\n", village.GetTotalProductCount(), village.GetSmithyExp(),
+	               village.GetOpenedRefineryCount(), village.GetOpenedPendingSlotCount());
 	for (const MineItemInfo& stack : village.GetMineItemList())
 		text += Format("{0} {1}\n", EnumName(stack.id), stack.count);
+	for (const MineItemInfo& batch : village.GetRefineItemList())
+		text += Format("waiting {0} {1}\n", EnumName(batch.id), batch.count);
+	for (size_t machine = 0; machine < village.GetRefiningItems().size(); machine++)
+		text += Format("machine {0} {1}\n", machine, village.GetTimeToFinishForRefine(int32_t(machine)));
+	for (const auto& miner : player.Get<UserMinerData>().minerList)
+		text += Util::Serialize<UserMinerInfoClass>(*miner) + '\n';
+	for (int32_t id = 0; id < int32_t(eStoreItemID::Max); id++)
+		text += Format("product {0} {1}\n", id,
+		               Util::Serialize<StoreInfoClass>(*player.Get<StoreData>().GetStoreInfo(eStoreItemID(id))));
+	for (const EnumNames::Entry& type : NamesOf(eDungeonType()).Entries())
+		text +=
+		    Util::Serialize<DungeonInfoClass>(player.Get<DungeonData>().GetDungeon(eDungeonType(type.value))) + '\n';
 	std::vector<std::string> items;
 	for (const auto& item : player.Get<UserInventoryData>().inventoryItemList)
 		items.push_back(
@@ -139,10 +162,12 @@ void LongRun::Step(float seconds) {
 }
 
 void LongRun::PlayMinute() {
-	MoveServerClock(60);
+	ServerControl::MoveClock(60);
 	Step(60);
 	ClaimRewards();
 	UseQuests();
+	UseShop();
+	UseMines();
 	UseVillage();
 	LevelUpHeroes();
 	RebirthWhenStuck();
@@ -156,6 +181,34 @@ void LongRun::UseQuests() const {
 			break;
 	for (QuestInfo& quest : std::views::reverse(quests.questList))
 		quest.DoLevelUp(10);
+}
+
+// The day's gift, the free jewels, and whatever else the jewels are enough for.
+void LongRun::UseShop() const {
+	const UserData& player = *DataManager::Instance().userData;
+	player.Get<AttendanceManager>().SetCliamed();
+	SpecialShopManager& shop = player.Get<SpecialShopManager>();
+	for (const SpecialShopItem& offer : std::vector(shop.specialShopItemList))
+		shop.Purchase(offer.itemID);
+}
+
+// Every open mine gets a miner; cards are summoned until there are enough of them.
+void LongRun::UseMines() const {
+	const UserData& player = *DataManager::Instance().userData;
+	UserMinerData& miners = player.Get<UserMinerData>();
+	for (const EnumNames::Entry& entry : NamesOf(eMineType()).Entries()) {
+		const eMineType mine = eMineType(entry.value);
+		if (!Util::IsMineOpen(player, mine))
+			continue;
+		if (UserMinerInfo* const miner = miners.GetAllocatedMiner(mine)) {
+			miners.LevelUpMine(*miner, mine);
+			continue;
+		}
+		if (miners.GetAllocatableMiners().empty())
+			player.Get<MinerCardData>().DoRecall(CommonDefinition::SUMMON_A_COUNT, eRecallPayment::Jewel);
+		if (const std::vector<UserMinerInfo*> free = miners.GetAllocatableMiners(mine); !free.empty())
+			miners.PlaceMiner(*free.front(), mine);
+	}
 }
 
 // All ore goes into the refinery, which grows before the smithy does.
@@ -210,13 +263,6 @@ void LongRun::LevelUpHeroes() const {
 	}
 }
 
-// The server lives by the machine's time, which is slower.
-void LongRun::MoveServerClock(int32_t seconds) const {
-	Http::Post({ServerAddress::Current().BASE_SERVER_URL + "/control/clock",
-	            {"X-Control: 1", "Content-Type: application/json"},
-	            Format("{{\"shift\": {0}}}", seconds)});
-}
-
 // The game's figures are the same in each run with the same chance and an empty data folder. The machine's are not, so
 // they go another way.
 void LongRun::PrintHour(double hour) {
@@ -246,20 +292,36 @@ void LongRun::PrintHour(double hour) {
 	frames.clear();
 }
 
+std::string LongRun::Ask(eServerAPIType api) const {
+	const auto answer = std::make_shared<std::optional<std::string>>();
+	Link::Send(api, {}, [answer](const WWWResult& reply) {
+		if (reply)
+			*answer = reply.data;
+	});
+	for (float waited = 0; !*answer && waited < patience; waited++)
+		Game::Current().Run(1);
+	if (!*answer)
+		throw std::runtime_error("the server does not answer " + std::string(EnumName(api)));
+	return **answer;
+}
+
+// As the next start would have it.
 void LongRun::QuitAndCompare() const {
 	Game& game = Game::Current();
-	DataManager& data = DataManager::Instance();
 	game.Quit();
 	for (float waited = 0; !game.Ended() && waited < patience; waited++)
 		game.Run(1);
-	const std::string had = Describe(*data.userData);
+	const std::string had = Describe(*DataManager::Instance().userData);
 	UnitManager::Instance().DestroyAll();
-	data.Init();
-	for (float waited = 0; data.initLoadUserDataResult == eLoadingDataResult::Loading && waited < patience; waited++)
-		game.Run(1);
-	if (data.initLoadUserDataResult != eLoadingDataResult::Done)
-		throw std::runtime_error("the save cannot be loaded again");
-	if (const std::string kept = Describe(*data.userData); kept != had)
+
+	// Tickets, missions, offers and what absences brought.
+	const auto list = Util::Deserialize<SafeList<ServerPrefabInfoClass>>(Ask(eServerAPIType::GetServerPrefabData));
+	for (const ServerPrefabInfoClass& entry : list.value())
+		if (entry.serverPrefabType == eServerPrefabType::eString && ServerPrefabData::GetString(entry.key) != entry.v)
+			throw std::runtime_error("the server has another " + entry.key + " than the game");
+	UserData loaded;
+	loaded.JsonToData(Util::Deserialize<SaveDataClass>(Ask(eServerAPIType::LoadUserData)).value());
+	if (const std::string kept = Describe(loaded); kept != had)
 		throw std::runtime_error("the save differs from the game: " + FirstDifference(had, kept));
 	puts("The server has everything that the player had.");
 }

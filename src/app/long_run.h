@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+enum class eServerAPIType : int32_t;
+
 // Plays for hours as a player would who looks in once a minute, as fast as the machine goes. Each hour prints how the
 // game stands; the end compares what the server keeps with what the player had.
 class LongRun : public Object {
@@ -20,12 +22,14 @@ private:
 	void Start();
 	void PlayMinute();
 	void UseQuests() const;
+	void UseShop() const;
+	void UseMines() const;
 	void UseVillage() const;
 	void LevelUpHeroes() const;
 	void ClaimRewards();
 	void RebirthWhenStuck();
-	void MoveServerClock(int32_t seconds) const;
 	void PrintHour(double hour);
+	std::string Ask(eServerAPIType api) const;
 	void QuitAndCompare() const;
 	void Step(float seconds);
 

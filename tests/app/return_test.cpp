@@ -1,0 +1,123 @@
+#include "app/scenes.h"
+#include "app/server_control.h"
+#include "app/taps.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "engine/folders.h"
+#include "engine/game.h"
+#include "foundation/game_state.h"
+#include "foundation/time.h"
+#include "guide/daily_quest_data.h"
+#include "mining/user_village_data.h"
+#include "modes/offline_battle_manager.h"
+#include "net/server_address.h"
+#include "shop/attendance_manager.h"
+#include "shop/special_shop_manager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum eSpecialShopItemID;
+
+constexpr int64_t hour = 3600;
+
+// A player who closes the whole game and opens it again later. The server's control page moves the time.
+class ReturnTest : public testing::Test {
+protected:
+	void SetUp() override {
+		Open([] { ServerControl::Do("clock", R"({"time": "2030-01-02 08:00:00"})"); });
+	}
+	void TearDown() override { Close(); }
+
+	void ReturnAfter(int64_t seconds) {
+		Close();
+		Open([seconds] { ServerControl::MoveClock(seconds); });
+	}
+
+	static UserData& Player() { return *DataManager::Instance().userData; }
+	static DailyQuestInfo& Goal(DailyQuestList& list) { return list.goals.front(); }
+	static bool CanBuy(eSpecialShopItemID id) { return Player().Get<SpecialShopManager>().CanClaimed(id); }
+
+private:
+	void Open(const std::function<void()>& setTime) {
+		game.emplace();
+		game->clock.MoveByHand(Clock().UtcSeconds());
+		game->random.Seed(3);
+		ServerAddress& address = ServerAddress::Current();
+		address.UseLocalServer(Folders::Data() / "server", true);
+		while (!address.IsReady()) {
+		}
+		setTime();
+		Scenes::Start();
+		Taps::TapAll("guest,touchToStartContainer");
+		WaitFor([] { return GameState::Current().allInited; });
+		// The reward of an absence comes a little later.
+		game->Run(10);
+	}
+	// As a player does: the last save goes out.
+	void Close() {
+		game->Quit();
+		WaitFor([this] { return game->Ended(); });
+		UnitManager::Instance().DestroyAll();
+		game.reset();
+	}
+	template<class Condition>
+	void WaitFor(Condition condition) {
+		for (int i = 0; i < 120 && !condition(); i++)
+			game->Run(1);
+		ASSERT_TRUE(condition());
+	}
+
+	std::optional<Game> game;
+};
+
+} // namespace
+
+TEST_F(ReturnTest, TenHoursADayAndAWeekBringWhatTheyShould) {
+	// Everything that a day and a week offer is used up.
+	int64_t& skips = Player().userSaveData.asset[size_t(eAssetType::AdSkipTicket)];
+	EXPECT_EQ(skips, 5);
+	skips = 1;
+	EXPECT_TRUE(Player().Get<AttendanceManager>().SetCliamed());
+	Player().IncreaseAsset(eAssetType::Jewel, 100'000);
+	for (const eSpecialShopItemID id : {BeginnerDailyGold, DailyFreeJewel, WeeklyGold})
+		EXPECT_EQ(Player().Get<SpecialShopManager>().Purchase(id), eSpecialShopOutcome::Done);
+	const int32_t kills = Goal(Player().Get<DailyQuestData>().weeklyQuestList).count;
+	Goal(Player().Get<DailyQuestData>().dailyQuestList).IncreaseCount(7);
+	Goal(Player().Get<DailyQuestData>().weeklyQuestList).IncreaseCount(7);
+	const auto refine = [](eMineOreID ore) {
+		while (Player().Get<UserVillageData>().RefineOre(ore) == eMiningResult::Done) {
+		}
+	};
+	refine(eMineOreID::Ore1);
+	refine(eMineOreID::Ore2);
+	const int32_t ingots = Player().Get<UserVillageData>().GetItemCount(eMineOreID::RefinedOre1);
+	EXPECT_FALSE(Player().Get<UserVillageData>().GetRefineItemList().empty());
+
+	ReturnAfter(10 * hour + 600); // the longest that is paid, and what the start takes
+	const OfflineBattleManager& rewards = OfflineBattleManager::Instance();
+	EXPECT_EQ(rewards.GetOfflineRewardInfo().lastOfflineMinutes, 600);
+	EXPECT_EQ(rewards.GetOfflineRewardInfo().assets[0], 1000);
+	EXPECT_TRUE(Player().Get<UserVillageData>().IsAllEmptyRefiningSlots());
+	EXPECT_TRUE(Player().Get<UserVillageData>().GetRefineItemList().empty());
+	EXPECT_GT(Player().Get<UserVillageData>().GetItemCount(eMineOreID::RefinedOre1), ingots);
+	EXPECT_GE(Goal(Player().Get<DailyQuestData>().dailyQuestList).count, kills + 7);
+	EXPECT_FALSE(Player().Get<AttendanceManager>().IsGiftDue());
+	EXPECT_FALSE(CanBuy(BeginnerDailyGold));
+	EXPECT_TRUE(CanBuy(DailyFreeJewel)) << "every two hours";
+	EXPECT_EQ(Player().GetAssetAmount(eAssetType::AdSkipTicket), 1);
+
+	ReturnAfter(24 * hour);
+	EXPECT_LT(Goal(Player().Get<DailyQuestData>().dailyQuestList).count, 7);
+	EXPECT_GE(Goal(Player().Get<DailyQuestData>().weeklyQuestList).count, kills + 7);
+	EXPECT_TRUE(Player().Get<AttendanceManager>().IsGiftDue());
+	EXPECT_EQ(Player().Get<AttendanceManager>().GetAttendanceInfo().day, 2);
+	EXPECT_TRUE(CanBuy(BeginnerDailyGold));
+	EXPECT_FALSE(CanBuy(WeeklyGold));
+	EXPECT_EQ(Player().GetAssetAmount(eAssetType::AdSkipTicket), 5);
+
+	ReturnAfter(7 * 24 * hour);
+	EXPECT_LT(Goal(Player().Get<DailyQuestData>().weeklyQuestList).count, 7);
+	EXPECT_TRUE(CanBuy(WeeklyGold));
+}
