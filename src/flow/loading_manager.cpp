@@ -1,5 +1,6 @@
 #include "flow/loading_manager.h"
 
+#include "engine/screen_cover.h"
 #include "engine/task.h"
 #include "ui/game_flow.h"
 
@@ -42,8 +43,11 @@ Task<> LoadingManager::WaitUntilOpen() {
 }
 
 Task<> LoadingManager::CloseAndOpen() {
+	// The clouds themselves have to be there in time, and then what they reveal.
+	ScreenCover::Current().closed = true;
 	co_await Move(true, 1);
 	co_await Seconds(1);
+	ScreenCover::Current().closed = false;
 	co_await Move(false, 0.6f);
 	cloudContainer->SetActive(false);
 	finishedLoading = true;

@@ -1,6 +1,7 @@
 #include "view/gallery.h"
 
 #include "engine/art.h"
+#include "engine/screen_cover.h"
 #include "engine/styles.h"
 #include "view/letters.h"
 #include "view/painter.h"
@@ -33,7 +34,7 @@ const PlacedPicture& Gallery::Find(std::string key, const F& make) {
 	entry.seen = frame;
 	if (entry.made)
 		return entry.placed;
-	if (patience > 0 && spent > patience) {
+	if (patience > 0 && spent > patience && !ScreenCover::Current().closed) {
 		waiting++;
 		return nothing;
 	}

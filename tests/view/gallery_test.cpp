@@ -2,6 +2,7 @@
 
 #include "engine/art.h"
 #include "engine/folders.h"
+#include "engine/screen_cover.h"
 #include "engine/styles.h"
 #include "view/typesetter.h"
 
@@ -13,6 +14,7 @@ protected:
 		styles.Load((Folders::Assets() / "layouts/styles.xml").string());
 		art.Load((Folders::Assets() / "art.xml").string());
 	}
+	Game game;
 	Styles styles;
 	Art art;
 	Canvas canvas{64, 64};
@@ -56,6 +58,10 @@ TEST_F(GalleryTest, NewPicturesWaitAndOldOnesLeave) {
 	gallery.NextFrame();
 	EXPECT_TRUE(gallery.Sprite("x", "Desert", 72, 105, 1));
 	EXPECT_TRUE(gallery.Complete());
+
+	ScreenCover::Current().closed = true;
+	EXPECT_TRUE(gallery.Sprite("x", "Winter", 72, 105, 1)) << "nobody sees the frame";
+	ScreenCover::Current().closed = false;
 
 	gallery.SetPatience(0);
 	gallery.SetLimit(100'000);
