@@ -9,6 +9,7 @@
 #include "engine/http.h"
 #include "flow/game_manager.h"
 #include "net/server_address.h"
+#include "ui/game_flow.h"
 #include "ui/message_box_manager.h"
 #include "ui/pooling_manager.h"
 #include "ui/power_saving.h"
@@ -120,6 +121,28 @@ void GameFrameLoop(benchmark::State& state) {
 	state.counters["allocations"] = double(allocations[allocations.size() / 2]);
 }
 BENCHMARK(GameFrameLoop)->Iterations(600)->Unit(benchmark::kMicrosecond);
+
+// What the rules around the battle cost the whole game: its speed with their steps, as a share of that without them.
+// Short turns, so that both meet the same stages.
+void GameRules(benchmark::State& state) {
+	Played played;
+	Places<void()>& frame = GameFlow::Current().frame;
+	const auto playSeconds = [&] {
+		const std::clock_t before = std::clock();
+		for (int i = 0; i < 20 * 60; i++)
+			played.Step();
+		return double(std::clock() - before);
+	};
+	double with = 0, without = 0;
+	for (auto _ : state) {
+		with += playSeconds();
+		frame.Leave("DataManager");
+		without += playSeconds();
+		frame.Fill("DataManager", [] { DataManager::Instance().BattleUpdate(); });
+	}
+	state.counters["share"] = without / with;
+}
+BENCHMARK(GameRules)->Iterations(60)->Unit(benchmark::kMillisecond);
 
 // What waits in the pools after the start.
 void GamePools(benchmark::State& state) {
