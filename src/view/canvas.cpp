@@ -30,7 +30,7 @@ Canvas::Canvas(int width, int height) : width(width), height(height) {
 }
 
 Canvas::~Canvas() {
-	page.texture.reset();
+	alive.reset();
 	SDL_DestroyRenderer(renderer);
 	SDL_FreeSurface(memory);
 }
@@ -47,7 +47,11 @@ std::shared_ptr<SDL_Texture> Canvas::MakeTexture(int textureWidth, int textureHe
 		return nullptr;
 	SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
 	SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-	return {texture, SDL_DestroyTexture};
+	// The renderer takes all textures with it, and the game may keep its pictures a little longer.
+	return {texture, [canvas = std::weak_ptr(alive)](SDL_Texture* one) {
+		        if (!canvas.expired())
+			        SDL_DestroyTexture(one);
+	        }};
 }
 
 static void Write(SDL_Texture* texture, const Image& image, int x, int y) {

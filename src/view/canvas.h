@@ -99,6 +99,7 @@ private:
 
 	SDL_Surface* memory = nullptr;
 	SDL_Renderer* renderer = nullptr;
+	std::shared_ptr<void> alive = std::make_shared<char>(); // for pictures that outlast the canvas
 	int width = 0;
 	int height = 0;
 	bool gpu = false;
