@@ -1,6 +1,12 @@
 # One precompiled header with the standard library serves the whole project.
 add_library(precompiled STATIC ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
 target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled.h)
+# ccache would read all of its hundred megabytes for each source file. This tells as much: what it was made of.
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS cmake/precompiled.h)
+file(SHA256 ${CMAKE_SOURCE_DIR}/cmake/precompiled.h precompiled_hash)
+file(TIMESTAMP ${CMAKE_CXX_COMPILER} compiler_time UTC)
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/precompiled.dir/cmake_pch.hxx.gch.sum
+     CONTENT "${precompiled_hash} ${CMAKE_CXX_COMPILER_VERSION} ${compiler_time}" @ONLY)
 
 function(use_precompiled target)
 	target_precompile_headers(${target} REUSE_FROM precompiled)

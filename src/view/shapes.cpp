@@ -268,20 +268,24 @@ Image DrawCloud(int size, Color color) {
 		for (int x = 0; x < size; x++) {
 			const float across = (float(x) + 0.5f) / float(size) * 2 - 1;
 			const float down = (float(y) + 0.5f) / float(size) * 2 - 1;
-			float cover = 0, height = 0, light = 0;
+			// The edges billow a little.
+			const float billow = 0.03f * (std::sin(across * 11 + 3 * std::sin(down * 5)) +
+			                              std::sin(down * 13 + 2 * std::sin(across * 7)));
+			float cover = 0, light = 0, weights = 0;
 			for (const Vector3& ball : balls) {
-				const float away = std::hypot(across - ball.x, down - ball.y) / ball.z;
+				const float away = std::hypot(across - ball.x, down - ball.y) / ball.z + billow;
 				if (away >= 1)
 					continue;
-				cover = std::max(cover, Soft((1 - away) * 3));
-				const float top = ball.z * std::sqrt(1 - away * away);
-				// Where two balls meet, the light goes over from one to the other.
-				const float share = Soft(0.5f + (top - height) * 6);
-				light = std::lerp(light, (ball.y - down) / ball.z, share);
-				height = std::max(height, top);
+				const float near = Soft(1 - away);
+				cover += near * 3;
+				// Whoever is nearest gives the light, and nobody has an edge against the next one.
+				const float weight = near * near;
+				light += weight * std::clamp((ball.y - down) / ball.z, -1.0f, 1.0f);
+				weights += weight;
 			}
+			cover = Soft(cover);
 			if (cover > 0.004f)
-				image.At(x, y) = ToPixel(Lit(color, 0.93f + 0.1f * light).WithAlpha(cover));
+				image.At(x, y) = ToPixel(Lit(color, 0.93f + 0.1f * light / weights + 0.3f * billow).WithAlpha(cover));
 		}
 	}
 	return image;
