@@ -108,6 +108,9 @@ private:
 	static std::string NameOf(const Object& owner) { return TypeName(typeid(owner)); }
 
 	void Add(Object* owner, const Key& key, std::function<void(Args...)> call) {
+		// A signal that is hardly ever raised would keep all who ever listened.
+		if (handlers.size() == handlers.capacity())
+			Remove([](const Handler& handler) { return !handler.owner; });
 		handlers.push_back(std::make_shared<Handler>(Handler{owner, key, std::move(call)}));
 	}
 

@@ -32,6 +32,7 @@ void ExpectNoGrowth(int rounds, const F& round) {
 class Visitor : public Component {
 public:
 	void Made() override {
+		Game::Current().quit.Connect(this, &Visitor::Leave);
 		Call(this, 100, &Visitor::Leave);
 		Wait();
 	}
