@@ -17,15 +17,13 @@ std::vector<const RegisterGrant*>& Registered() {
 void GiveBoost(UserData& player, const AssetInfoClass& reward) {
 	UserSaveData& boosts = player.userSaveData;
 	const bool isSpeed = reward.assetType == eAssetType::Speed;
-	// The test clears an old end, from which the new time would count.
-	const bool runs = isSpeed ? boosts.IsRemainSpeedTime() : boosts.IsRemainGoldBuffTime();
 	const int64_t left = isSpeed ? boosts.GetRemainSecForSpeed() : boosts.GetRemainSecForGoldBuff();
 	if (isSpeed)
 		boosts.AddSpeedTime(reward.amount);
 	else
 		boosts.AddGoldBuffTime(reward.amount);
 	if (player.IsMyData())
-		PlayerSignals::Current().assetChanged({reward.assetType, runs ? left : 0, reward.amount, 0});
+		PlayerSignals::Current().assetChanged({reward.assetType, std::max<int64_t>(left, 0), reward.amount, 0});
 }
 
 // Returns what did not fit.

@@ -76,8 +76,6 @@ bool BuffManager::AddBuff(eBuffMenuType type, int64_t durationSec) {
 	const BoostRow& row = RowOf(type);
 	if (!row.add)
 		return false;
-	// The test clears an old end, from which the new time would count.
-	IsRemainTime(type);
 	(owner.userSaveData.*row.add)(durationSec);
 	SetEnable(type, true);
 	return true;

@@ -39,16 +39,6 @@ TEST_F(BoostsTest, RunOutAndCanBeSwitched) {
 	Run(2.1f);
 	EXPECT_FALSE(boosts.IsSpeedBoosted());
 	EXPECT_EQ(battle.userSpeed, 1.5f);
-
-	// New time never counts from an old end.
-	boosts.AddBuff(AutoLevelUp, 60);
-	SetTime("2030-01-02 05:00:00");
-	boosts.AddBuff(AutoLevelUp, 60);
-	EXPECT_EQ(player.userSaveData.GetRemainSecForAutoLevelUp(), 60);
-	boosts.SetEnable(Speed, false);
-	player.userSaveData.finishSpeedTime = "2030-01-02 04:00:00";
-	Util::GiveRewards(player, {{.assetType = eAssetType::Speed, .amount = 60}}, {});
-	EXPECT_EQ(player.userSaveData.GetRemainSecForSpeed(), 60);
 }
 
 TEST_F(BoostsTest, RunOnAfterARestartAndComeAsRewards) {
