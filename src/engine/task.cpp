@@ -142,16 +142,12 @@ void Tasks::Call(Object* owner, float seconds, const MethodKey& method, std::fun
 }
 
 void Tasks::MakeCalls() {
-	if (std::ranges::none_of(calls, [&](const DelayedCall& call) { return call.time <= time; }))
-		return;
 	// What is due now, in the order of time. A call that is scheduled meanwhile waits for the next frame.
-	std::vector<DelayedCall> due;
-	std::vector<DelayedCall> later;
+	std::vector<DelayedCall> due = std::move(lastDue);
 	for (DelayedCall& call : calls)
-		(call.time <= time ? due : later).push_back(std::move(call));
-	calls = std::move(later);
-	std::stable_sort(due.begin(), due.end(),
-	                 [](const DelayedCall& a, const DelayedCall& b) { return a.time < b.time; });
+		if (call.time <= time)
+			due.insert(std::ranges::upper_bound(due, call.time, {}, &DelayedCall::time), std::move(call));
+	std::erase_if(calls, [&](const DelayedCall& call) { return call.time <= time; });
 	dueCalls = &due;
 	for (size_t i = 0; i < due.size(); i++) {
 		if (!due[i].owner || !due[i].call)
@@ -160,6 +156,8 @@ void Tasks::MakeCalls() {
 		Log::Guard(call, [&] { return std::string("a delayed call of ") + TypeName(typeid(*due[i].owner)); });
 	}
 	dueCalls = nullptr;
+	due.clear();
+	lastDue = std::move(due);
 }
 
 void Tasks::Cancel(const Object* owner, const MethodKey& method) {

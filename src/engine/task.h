@@ -96,6 +96,7 @@ private:
 	std::vector<TaskState*> running;
 	std::vector<DelayedCall> calls;
 	std::vector<DelayedCall>* dueCalls = nullptr; // those of this frame, while they are made
+	std::vector<DelayedCall> lastDue;             // empty; its memory serves the next ones
 };
 
 // The tasks of the running game.
