@@ -48,7 +48,7 @@ struct PlayerTest : testing::Test {
 
 	Game game;
 	UserData& player = MakePlayer();
-	std::map<eQuestID, int32_t> quests; // what was counted
+	std::map<eQuestID, int64_t> quests; // what was counted
 
 private:
 	UserData& MakePlayer() {
