@@ -76,7 +76,8 @@ bool BuffManager::AddBuff(eBuffMenuType type, int64_t durationSec) {
 	const BoostRow& row = RowOf(type);
 	if (!row.add)
 		return false;
-	(owner.userSaveData.*row.add)(durationSec);
+	UserSaveData& save = owner.userSaveData;
+	(save.*row.add)(durationSec);
 	SetEnable(type, true);
 	return true;
 }
