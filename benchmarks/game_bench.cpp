@@ -122,25 +122,25 @@ void GameFrameLoop(benchmark::State& state) {
 }
 BENCHMARK(GameFrameLoop)->Iterations(600)->Unit(benchmark::kMicrosecond);
 
-// What the rules around the battle cost the whole game: its speed with their steps, as a share of that without them.
-// Short turns, so that both meet the same stages.
+// What the rules around the battle cost the whole game: its speed with their steps, as a share of that without them. A
+// game that makes them twice tells their cost. Short turns, so that both meet the same stages.
 void GameRules(benchmark::State& state) {
 	Played played;
-	Places<void()>& frame = GameFlow::Current().frame;
-	const auto playSeconds = [&] {
+	const auto playSeconds = [&](bool twice) {
 		const std::clock_t before = std::clock();
-		for (int i = 0; i < 20 * 60; i++)
+		for (int i = 0; i < 20 * 60; i++) {
 			played.Step();
+			if (twice)
+				DataManager::Instance().userData->Update();
+		}
 		return double(std::clock() - before);
 	};
-	double with = 0, without = 0;
+	double once = 0, twice = 0;
 	for (auto _ : state) {
-		with += playSeconds();
-		frame.Leave("DataManager");
-		without += playSeconds();
-		frame.Fill("DataManager", [] { DataManager::Instance().BattleUpdate(); });
+		once += playSeconds(false);
+		twice += playSeconds(true);
 	}
-	state.counters["share"] = without / with;
+	state.counters["share"] = (once - (twice - once)) / once;
 }
 BENCHMARK(GameRules)->Iterations(60)->Unit(benchmark::kMillisecond);
 
