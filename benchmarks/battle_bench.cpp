@@ -121,7 +121,8 @@ void Fight(benchmark::State& state, eGameType gameType) {
 			seen.push_back(unit->skillQueue.empty() ? nullptr : unit->skillQueue.back().Get());
 		}
 		for (const auto& bullet : bullets.bulletList) {
-			busy |= bullet->bi->bulletType == eBulletType::DirectFire; // its blow is still to come
+			// Its blow is still to come, or the shot itself.
+			busy |= bullet->bi->bulletType == eBulletType::DirectFire || bullet->bi->sumTime == 0;
 			seen.push_back(bullet->bi.get());
 		}
 	};
