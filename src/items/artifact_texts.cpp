@@ -130,8 +130,8 @@ std::string UserArtifactInfo::GetFullNameWithLevel(bool withColor) const {
 }
 
 std::string UserArtifactInfo::GetFullNameWithJob() const {
-	if (!row->IsExploration())
-		return GetName();
+	if (!row->IsExploration() || row->needJob == eUnitJob::Max)
+		return GetFullName(false);
 	return Format("{0}({1}) {2}", GetName(), Format(Locale::Text("{0} 전용"), Util::GetJobName(*row->needJob)),
 	              Stars(*row));
 }

@@ -326,6 +326,8 @@ TEST_F(Artifacts, TextsTellTheEffect) {
 	          badge.GetDescript() + ", 모든 전투 적용\r\n- 레벨업 시: [00FF00]공격 속도 +0.5% 증가[-]");
 	EXPECT_EQ(badge.GetFullNameWithLevel(false), "호랑이 뱃지(4 Lv)");
 	EXPECT_EQ(badge.GetFullNameWithJob(), "호랑이 뱃지(암살자 전용) 3 성");
+	const UserArtifactInfo& ofAnyJob = Owned(GoldenPickaxe, B, eUnitJob::Max);
+	EXPECT_EQ(ofAnyJob.GetFullNameWithJob(), ofAnyJob.GetName() + " 1 성");
 	EXPECT_EQ(Owned(TigerBadge, S, eUnitJob::Assassin, 40).GetLevelString(), "MAX");
 	EXPECT_EQ(Owned(CelestialBracelet, B, eUnitJob::Bard).GetDescript(),
 	          "바드의 주문력 [00FF00]0.5%[-] 증가(최대 20.5%)");
