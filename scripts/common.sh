@@ -11,29 +11,39 @@ fail() {
 	exit 1
 }
 
-# install GROUP...: brings the packages of these groups that the machine lacks.
+# install GROUP...: brings the packages of these groups that the machine lacks. Where a folder is named, it only unpacks
+# the package.
 install() {
-	local group package missing=()
-	while read -r group package; do
+	local group package folder missing=() unpacked=()
+	while read -r group package folder; do
 		[[ " $* " == *" $group "* ]] || continue
+		if [[ $folder ]]; then
+			[[ -d $folder ]] || unpacked+=("$package")
+			continue
+		fi
 		[[ $(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
 	done < <(grep -v '^#' scripts/packages)
-	((${#missing[@]})) || return 0
+	local all=("${missing[@]}" "${unpacked[@]}")
+	((${#all[@]})) || return 0
 
-	command -v apt-get >/dev/null || fail "this is made for Debian 12. Install by hand: ${missing[*]}"
+	command -v apt-get >/dev/null || fail "this is made for Debian 12. Install by hand: ${all[*]}"
 	local root=()
 	if ((EUID != 0)); then
-		command -v sudo >/dev/null || fail "some packages are missing. As root, run: apt-get install ${missing[*]}"
+		command -v sudo >/dev/null || fail "some packages are missing. As root, run: apt-get install ${all[*]}"
 		root=(sudo)
 		say "Some packages are missing; installing them may ask for your password."
 	fi
-	say "Installing ${missing[*]}"
+	say "Installing ${all[*]}"
 	"${root[@]}" apt-get update -qq || fail "the list of packages cannot be fetched. Is there a network?"
 	"${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -yqq --no-install-recommends "${missing[@]}" \
 		>build/install.log 2>&1 || {
 		tail -n 20 build/install.log >&2
 		fail "the packages cannot be installed"
 	}
+	for package in "${unpacked[@]}"; do
+		(cd build && apt-get download "$package" && "${root[@]}" dpkg-deb -x "$package"_*.deb /) >>build/install.log 2>&1 ||
+			fail "the files of $package cannot be unpacked"
+	done
 }
 
 # build PRESET TARGET...

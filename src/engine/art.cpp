@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cctype>
+#include <cstdio>
 #include <optional>
 
 static std::vector<std::string> Split(std::string_view text, char separator) {
@@ -41,7 +42,8 @@ struct Pick {
 	uint32_t value = 0;
 	bool wraps = false;
 
-	const std::string& From(const std::vector<std::string>& list) const {
+	template<class T>
+	const T& From(const std::vector<T>& list) const {
 		return list[wraps ? value % list.size() : std::min<size_t>(value, list.size() - 1)];
 	}
 };
@@ -100,6 +102,7 @@ struct PictureRule {
 	std::vector<std::string> frames;
 	std::vector<std::string> signs;
 	std::vector<std::string> shades;
+	std::vector<Vector3> faces;
 	ArtPicture rest{}; // what does not depend on the name
 	bool unit = false; // shows the figure of the unit of this name
 };
@@ -260,12 +263,14 @@ private:
 			std::string frames;
 			std::string signs;
 			std::string shades;
+			std::string faces;
 			bool none = false;
 			attributes.Get("name", rule.pattern);
 			attributes.Get("file", files);
 			attributes.Get("frame", frames);
 			attributes.Get("sign", signs);
 			attributes.Get("shade", shades);
+			attributes.Get("faces", faces);
 			attributes.Get("unit", rule.unit);
 			attributes.Get("none", none);
 			ReadLook(attributes, rule);
@@ -275,6 +280,8 @@ private:
 			rule.frames = Split(frames, ' ');
 			rule.signs = Split(signs, ' ');
 			rule.shades = Split(shades, ' ');
+			for (const std::string& face : Split(faces, ' '))
+				rule.faces.push_back(ToFace(child, face));
 			rule.rest.kind = none ? ArtPicture::Kind::None : ArtPicture::Kind::Drawn;
 			if (child.name != "Picture" || rule.pattern.empty())
 				child.Fail("expected <Picture name=\"...\"/>");
@@ -284,16 +291,27 @@ private:
 		}
 	}
 
+	// "0.4,0.2,0.3": the middle of the head and its height.
+	static Vector3 ToFace(const XmlElement& element, const std::string& text) {
+		Vector3 face;
+		if (std::sscanf(text.c_str(), "%f,%f,%f", &face.x, &face.y, &face.z) != 3)
+			element.Fail("expected a face such as 0.4,0.2,0.3, not \"" + text + "\"");
+		return face;
+	}
+
 	static void ReadLook(Attributes& attributes, PictureRule& rule) {
 		ArtPicture& look = rule.rest;
 		attributes.Get("signStyle", look.signStyle);
+		attributes.Get("signShare", look.signShare);
 		attributes.Get("border", look.border);
 		attributes.Get("width", look.width);
 		attributes.Get("height", look.height);
 		attributes.Get("figure", look.figure);
 		attributes.Get("soft", look.soft);
+		attributes.Get("lifted", look.lifted);
 		attributes.Get("portrait", look.portrait);
 		attributes.Get("landscape", look.landscape);
+		attributes.Get("fade", look.fade);
 		Vector2 from{look.part.x, look.part.y};
 		Vector2 size{look.part.width, look.part.height};
 		attributes.Get("from", from);
@@ -473,6 +491,8 @@ const ArtPicture& Art::Picture(const std::string& atlas, const std::string& name
 			picture.file = picks.front().From(rule.files);
 		if (const size_t star = picture.file.find('*'); star != std::string::npos)
 			picture.file.replace(star, 1, name);
+		if (!rule.faces.empty())
+			picture.face = picks.front().From(rule.faces);
 		if (!rule.frames.empty())
 			picture.frame = picks.front().From(rule.frames);
 		if (!rule.signs.empty())

@@ -22,14 +22,18 @@ struct ArtPicture {
 	std::string frame; // a frame style, painted in the size of the sprite
 	std::string sign;  // letters over or instead of the picture
 	std::string signStyle = "sign";
+	float signShare = 0;     // of the picture, for a sign in its middle; 0: the sign stands on the lower right corner
 	Color shade{1, 1, 1, 0}; // moves the picture's colours to this one, as far as its alpha says
 	int border = 0;          // px cut off on all sides
 	int width = 0;           // natural size; 0: the file's
 	int height = 0;
 	bool figure = false;    // pixel art in team colours: enlarged without blur
 	bool soft = false;      // light, or something else without a line round it
+	int lifted = 0;         // painted on black, which is taken away up to this light
 	bool portrait = false;  // a bust that stands on the lower edge
+	Vector3 face;           // of a bust: the middle and the height of the head, as shares; small places show only that
 	bool landscape = false; // fills its place; its colours stay behind what stands before it
+	int fade = 0;           // px of the natural size over which its edges fade out, as on a map
 	Rect part{0, 0, 1, 1};  // of the file, from its top left corner
 };
 

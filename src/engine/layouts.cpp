@@ -327,6 +327,9 @@ Node* MakeWindow(const XmlElement& element, Node* parent) {
 	body->Get<Box>()->layout.width = column->layout.width;
 	body->Get<Box>()->layout.height = column->layout.height;
 	column->layout.width = column->layout.height = 0;
+	// A window as high as the screen names its distances from the edges instead.
+	std::swap(body->Get<Box>()->layout.top, column->layout.top);
+	std::swap(body->Get<Box>()->layout.bottom, column->layout.bottom);
 	attributes.Finish();
 
 	if (titled) {

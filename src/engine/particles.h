@@ -118,8 +118,8 @@ public:
 	const std::vector<Point>& Points() const { return points; } // the newest last
 
 	float life = 0.3f;
-	float width = 0.15f;
-	Color color;
+	float width = 0.08f;
+	Color color{1, 1, 1, 0.6f};
 	int sortingOrder = 0;
 
 private:

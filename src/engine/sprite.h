@@ -63,6 +63,7 @@ public:
 	ClipSprite() : Widget(Look::ClipSprite) {}
 
 	Ref<ClipPlayer> player;
+	Color team{0.18f, 0.43f, 0.86f, 1}; // of the figure's cloth
 	bool mirrored = false;
 	void Read(Attributes& attributes) override;
 	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }

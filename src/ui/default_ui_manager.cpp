@@ -26,6 +26,7 @@ constexpr float topHeight = -78;        // of the heroes and their skills
 constexpr float shelfTop = -50;         // of the heroes' frame above the middle of that block
 constexpr float villageHeight = 204;    // of its frame, whose border lies over that of the heroes
 constexpr float barHeight = 104;
+constexpr float heroRow = 220; // with their skills
 
 } // namespace
 
@@ -117,8 +118,13 @@ void DefaultUIManager::SetShowDefaultUI(bool show, bool resetMenu) {
 void DefaultUIManager::SetShowDefaultUIMenu(eDefaultUIMenu menu) {
 	MainMenu::Instance().HideAllMenu();
 	defaultUIMenu->ShowMenu(menu);
-	if (menu == eDefaultUIMenu::Warfare)
-		SetShowMiddleContent(false);
+	if (menu != eDefaultUIMenu::Warfare)
+		return;
+	SetShowMiddleContent(false);
+	// Without the row of the heroes the fight has more room, and stands in its middle.
+	if (const Ref<Node>& land = BattleView::Current().land)
+		land->SetPosition({0, land->Position().y - heroRow / 2});
+	UpdateMainCameraContainerPos();
 }
 
 void DefaultUIManager::SetAllHide() {

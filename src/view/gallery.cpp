@@ -81,7 +81,7 @@ void Gallery::Forget() {
 
 // The tones that mark the owner's colour stand in a file of the art package, two folders above its pictures.
 static std::vector<Pixel> ReadTeamTones(const std::string& picture) {
-	const size_t images = picture.rfind("/images/");
+	const size_t images = picture.find("/images/");
 	std::ifstream file(picture.substr(0, images) + "/team-colors.cfg");
 	constexpr std::string_view mark = "magenta=";
 	for (std::string line; std::getline(file, line);) {
@@ -125,7 +125,8 @@ const PlacedPicture& Gallery::Sprite(const std::string& atlas, const std::string
 	return Find(Key('s', atlas, name, width, height, mirrored), [&] {
 		const Image made = MakeSprite(picture, width, height, scale);
 		const Image image = mirrored ? made.Mirrored() : made;
-		return Keep(image, (width - image.Width()) / 2, (height - image.Height()) / 2);
+		const int above = height - image.Height();
+		return Keep(image, (width - image.Width()) / 2, picture.portrait ? above : above / 2);
 	});
 }
 
@@ -150,22 +151,43 @@ Image Gallery::MakeSprite(const ArtPicture& picture, int width, int height, floa
 		return MakeUnknown(picture.name, width, height, scale);
 	if (picture.file.empty())
 		return MakeSign(picture.sign, picture.signStyle, picture.shade, width, height, 0.9f);
-	Image image = MakeContent(picture, width, height);
+	Image image = MakeContent(picture, width, height, scale);
 	if (image.Empty())
 		return MakeUnknown(picture.name, width, height, scale);
 	if (!picture.sign.empty()) {
-		// A sign over a picture stands on its lower right corner; on a ticket, in the middle.
-		const bool ticket = picture.file == "shape:ticket";
+		const bool middle = picture.signShare > 0;
 		const Image sign = MakeSign(picture.sign, picture.signStyle, {1, 1, 1, 0}, image.Width(), image.Height(),
-		                            ticket ? 0.46f : 0.5f);
+		                            middle ? picture.signShare : 0.5f);
 		const int right = image.Width() - sign.Width();
 		const int below = image.Height() - sign.Height();
-		image.Draw(sign, ticket ? right / 2 : right, ticket ? below / 2 : below);
+		image.Draw(sign, middle ? right / 2 : right, middle ? below / 2 : below);
 	}
 	return image;
 }
 
-Image Gallery::MakeContent(const ArtPicture& picture, int width, int height) {
+// In a small place only the face is large enough to know somebody by.
+static Image Face(const Image& bust, Vector3 face, int width, int height) {
+	const int wide = int(float(bust.Width()) * face.z * 2.3f);
+	const int high = wide * height / std::max(width, 1);
+	const int left = int(float(bust.Width()) * face.x) - wide / 2;
+	const int top = std::min(int(float(bust.Height()) * face.y) - high * 42 / 100, bust.Height() - high);
+	return bust.Crop({left, top, wide, high}).Scaled(width, height);
+}
+
+// A thing without its ground, and its shadow.
+static Image Standing(const Image& thing, int width, int height) {
+	const int size = std::min(width, height) - 4;
+	const Image fitted =
+	    (size > thing.Width() ? thing.Grown(size, size) : thing.Scaled(size, size)).Outlined(1, outline);
+	const int left = (width - fitted.Width()) / 2;
+	const int top = (height - fitted.Height()) / 2;
+	Image result(width, height);
+	result.Draw(fitted.Silhouette({0, 0, 0, 1}), left + 1, top + 3, 0.45f);
+	result.Draw(fitted, left, top);
+	return result.Rounded(float(width) * 0.08f);
+}
+
+Image Gallery::MakeContent(const ArtPicture& picture, int width, int height, float scale) {
 	constexpr std::string_view shape = "shape:";
 	if (picture.file.starts_with(shape)) {
 		const std::string name = picture.file.substr(shape.size());
@@ -188,19 +210,29 @@ Image Gallery::MakeContent(const ArtPicture& picture, int width, int height) {
 	if (picture.border > 0)
 		image = image.Crop(
 		    {picture.border, picture.border, image.Width() - 2 * picture.border, image.Height() - 2 * picture.border});
+	const int fade = picture.fade * width / std::max(picture.width, 1);
 	if (picture.landscape) {
 		image = image.Scaled(width, height);
 		image.Dye(picture.shade);
-		image.Recede(0.05f, 0.25f);
+		image.Recede(0.05f, fade > 0 ? 0 : 0.25f);
+		if (fade > 0)
+			image.Fade(fade);
 		return image;
 	}
 	image.Dye(picture.shade);
 	if (picture.portrait) {
+		if (picture.face.z > 0 && float(width) < 190 * scale)
+			return Face(image, picture.face, width, height);
 		// Head and shoulders: as wide as the place, cut below.
 		const Area solid = image.Solid(128);
 		const int part = std::min(solid.height, solid.width * height / std::max(width, 1));
-		return image.Crop({solid.x, solid.y, solid.width, part}).FitInto(width, height);
+		image = image.Crop({solid.x, solid.y, solid.width, part}).FitInto(width, height);
+		if (fade > 0)
+			image.Fade(fade, true);
+		return image;
 	}
+	if (picture.lifted > 0)
+		return Standing(image.Lifted(picture.lifted), width, height);
 	if (picture.border > 0) {
 		const Image fitted = image.FitInto(width, height);
 		return fitted.Rounded(float(fitted.Width()) * 0.12f);

@@ -81,7 +81,7 @@ private:
 	const PlacedPicture& Find(std::string key, const F& make);
 	PlacedPicture Keep(const Image& image, int x = 0, int y = 0);
 	Image MakeSprite(const ArtPicture& picture, int width, int height, float scale);
-	Image MakeContent(const ArtPicture& picture, int width, int height);
+	Image MakeContent(const ArtPicture& picture, int width, int height, float scale);
 	Image MakeUnknown(const std::string& name, int width, int height, float scale);
 	Image MakeSign(const std::string& sign, const std::string& style, Color shade, int width, int height, float share);
 	int FeetOf(const std::string& standing);

@@ -197,6 +197,77 @@ Image Image::Scaled(int newWidth, int newHeight) const {
 	return result;
 }
 
+Image Image::Grown(int newWidth, int newHeight) const {
+	Image result(newWidth, newHeight);
+	if (Empty() || result.Empty())
+		return result;
+	const auto weight = [](float away) {
+		away = std::abs(away);
+		return away < 1   ? (1.5f * away - 2.5f) * away * away + 1
+		       : away < 2 ? ((-0.5f * away + 2.5f) * away - 4) * away + 2
+		                  : 0.0f;
+	};
+	for (int y = 0; y < newHeight; y++) {
+		const float down = (float(y) + 0.5f) * float(height) / float(newHeight) - 0.5f;
+		for (int x = 0; x < newWidth; x++) {
+			const float across = (float(x) + 0.5f) * float(width) / float(newWidth) - 0.5f;
+			float sum[4] = {};
+			for (int row = int(std::floor(down)) - 1; row <= int(std::floor(down)) + 2; row++) {
+				for (int column = int(std::floor(across)) - 1; column <= int(std::floor(across)) + 2; column++) {
+					const Pixel& pixel = At(std::clamp(column, 0, width - 1), std::clamp(row, 0, height - 1));
+					const float share =
+					    weight(down - float(row)) * weight(across - float(column)) * float(pixel.a) / 255;
+					sum[0] += share * float(pixel.r);
+					sum[1] += share * float(pixel.g);
+					sum[2] += share * float(pixel.b);
+					sum[3] += share;
+				}
+			}
+			if (sum[3] <= 0.01f)
+				continue;
+			result.At(x, y) = {Byte(sum[0] / sum[3]), Byte(sum[1] / sum[3]), Byte(sum[2] / sum[3]), Byte(sum[3] * 255)};
+		}
+	}
+	return result;
+}
+
+Image Image::Lifted(int dark) const {
+	constexpr int black = 24; // and darker
+	Image result = *this;
+	const auto light = [&](int x, int y) { return int(std::max({At(x, y).r, At(x, y).g, At(x, y).b})); };
+	std::vector<bool> seen(pixels.size());
+	std::vector<std::pair<int, int>> open;
+	const auto visit = [&](int x, int y) {
+		if (x < 0 || y < 0 || x >= width || y >= height || seen[size_t(y) * size_t(width) + size_t(x)])
+			return;
+		seen[size_t(y) * size_t(width) + size_t(x)] = true;
+		if (light(x, y) < dark)
+			open.emplace_back(x, y);
+	};
+	for (int x = 0; x < width; x++) {
+		visit(x, 0);
+		visit(x, height - 1);
+	}
+	for (int y = 0; y < height; y++) {
+		visit(0, y);
+		visit(width - 1, y);
+	}
+	while (!open.empty()) {
+		const auto [x, y] = open.back();
+		open.pop_back();
+		const float share = std::clamp(float(light(x, y) - black) / float(std::max(dark - black, 1)), 0.0f, 1.0f);
+		const float covered = std::max(share, 0.3f);
+		Pixel& pixel = result.At(x, y);
+		pixel = {Byte(float(pixel.r) / covered), Byte(float(pixel.g) / covered), Byte(float(pixel.b) / covered),
+		         Byte(255 * share)};
+		if (pixel.a == 0)
+			pixel = {};
+		for (const auto& [dx, dy] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}})
+			visit(x + dx, y + dy);
+	}
+	return result;
+}
+
 Image Image::FitInto(int maxWidth, int maxHeight) const {
 	if (Empty())
 		return {};
@@ -317,6 +388,27 @@ void Image::Dye(Color color) {
 		};
 		pixel = {Mix(pixel.r, part(color.r), color.a), Mix(pixel.g, part(color.g), color.a),
 		         Mix(pixel.b, part(color.b), color.a), pixel.a};
+	}
+}
+
+void Image::Fade(int pixels, bool standing) {
+	for (int y = 0; y < height; y++) {
+		const int down = std::min(standing ? height : y, height - 1 - y);
+		for (int x = 0; x < width; x++) {
+			const int across = std::min(x, width - 1 - x);
+			if (across >= pixels && down >= pixels)
+				continue;
+			// Both distances count together, which makes the corners round.
+			const float away = std::hypot(std::max(0.0f, 1 - float(across) / float(pixels)),
+			                              std::max(0.0f, 1 - float(down) / float(pixels)));
+			const float billow = std::sin(float(x) * 0.037f + 2 * std::sin(float(y) * 0.021f)) +
+			                     std::sin(float(y) * 0.043f + 2 * std::sin(float(x) * 0.017f));
+			const float share = 1 - std::pow(std::min(away, 1.0f), 1.2f + 0.4f * billow);
+			Pixel& pixel = At(x, y);
+			pixel.a = Byte(float(pixel.a) * share * share * (3 - 2 * share));
+			if (pixel.a == 0)
+				pixel = {};
+		}
 	}
 }
 

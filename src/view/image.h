@@ -54,6 +54,10 @@ public:
 	Image Reflected(int below) const;
 	// Turned counter-clockwise about its middle, on a square that holds every turn.
 	Image Turned(float degrees) const;
+	// Painted pictures enlarged along a curve through their pixels: no steps, and clearer than a mean of neighbours.
+	Image Grown(int newWidth, int newHeight) const;
+	// Without the black that it was painted on: what reaches the edge in the dark becomes transparent.
+	Image Lifted(int dark) const;
 	// With corners cut to a quarter of a circle.
 	Image Rounded(float radius) const;
 	// The upper part a little lower, as when a figure breathes out.
@@ -80,6 +84,8 @@ public:
 	// Takes the tone of a colour and keeps what is light and dark, as strongly as the colour's alpha says.
 	void Dye(Color color);
 	void Darken(float share);
+	// Fades out towards its edges over so many pixels, unevenly like mist. What stands up keeps its upper edge.
+	void Fade(int pixels, bool standing = false);
 	// Weaker colours and a darker top and bottom keep a landscape behind what happens in front of it. The sides stay as
 	// they are, since landscapes stand side by side.
 	void Recede(float weaker, float edges);

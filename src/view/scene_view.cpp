@@ -430,7 +430,8 @@ void SceneView::DrawClipSprite(const Drawn& drawn, const Spot& spot) {
 	if (!clip || clip->frames.empty())
 		return;
 	// A figure stands on the lower edge, as large as its art or as the place allows.
-	const FigureLook look{.scale = figureScale * spot.scale, .shade = clip->shade, .mirrored = sprite.mirrored};
+	const FigureLook look{
+	    .scale = figureScale * spot.scale, .team = sprite.team, .shade = clip->shade, .mirrored = sprite.mirrored};
 	const PlacedPicture& picture = gallery->Figure(clip->At(player->Share()), clip->standing, look);
 	canvas.Draw(picture.picture, spot.area.x + spot.area.width / 2 + picture.x,
 	            spot.area.y + spot.area.height + picture.y, sprite.color.WithAlpha(sprite.color.a * drawn.alpha));
@@ -522,7 +523,9 @@ void SceneView::DrawTrail(const Drawn& drawn) {
 		const Vector2 before = ToCanvas(drawn, points[i == 0 ? 0 : i - 1].place);
 		const Vector2 after = ToCanvas(drawn, points[std::min(i + 1, points.size() - 1)].place);
 		const Vector2 along = Normalized(after - before);
-		const float share = std::clamp(1 - points[i].age / trail.life, 0.0f, 1.0f);
+		// It ends in a point, also behind a shot that has only just left.
+		const float share = std::clamp(1 - points[i].age / trail.life, 0.0f, 1.0f) * float(i) /
+		                    float(std::max<size_t>(points.size() - 1, 1));
 		const Color color = trail.color.WithAlpha(trail.color.a * drawn.alpha * share);
 		const Vector2 side{-along.y * width * share, along.x * width * share};
 		const Canvas::Corner now[2] = {{place.x + side.x, place.y + side.y, color},

@@ -31,6 +31,33 @@ constexpr Face gem[] = {
     Facet(0.62f, {0.68f, 0.38f}, {0.97f, 0.38f}, {0.5f, 0.94f}),
     Facet(1.8f, {0.28f, 0.17f}, {0.46f, 0.17f}, {0.34f, 0.33f}),
 };
+// The same, cut finer, where it is large.
+constexpr Face fineGem[] = {
+    Facet(1.3f, {0.24f, 0.14f}, {0.03f, 0.38f}, {0.2f, 0.4f}),
+    Facet(1.05f, {0.24f, 0.14f}, {0.2f, 0.4f}, {0.36f, 0.405f}),
+    Facet(1.5f, {0.24f, 0.14f}, {0.42f, 0.14f}, {0.36f, 0.405f}),
+    Facet(1.22f, {0.42f, 0.14f}, {0.36f, 0.405f}, {0.5f, 0.41f}),
+    Facet(1.62f, {0.42f, 0.14f}, {0.58f, 0.14f}, {0.5f, 0.41f}),
+    Facet(1.15f, {0.58f, 0.14f}, {0.5f, 0.41f}, {0.64f, 0.405f}),
+    Facet(1.32f, {0.58f, 0.14f}, {0.76f, 0.14f}, {0.64f, 0.405f}),
+    Facet(0.85f, {0.76f, 0.14f}, {0.64f, 0.405f}, {0.8f, 0.4f}),
+    Facet(1.08f, {0.76f, 0.14f}, {0.8f, 0.4f}, {0.97f, 0.38f}),
+    Facet(1.12f, {0.03f, 0.38f}, {0.2f, 0.4f}, {0.27f, 0.62f}),
+    Facet(1.38f, {0.2f, 0.4f}, {0.36f, 0.405f}, {0.27f, 0.62f}),
+    Facet(1.02f, {0.36f, 0.405f}, {0.27f, 0.62f}, {0.42f, 0.6f}),
+    Facet(0.8f, {0.36f, 0.405f}, {0.5f, 0.41f}, {0.42f, 0.6f}),
+    Facet(1.24f, {0.5f, 0.41f}, {0.42f, 0.6f}, {0.58f, 0.6f}),
+    Facet(0.72f, {0.5f, 0.41f}, {0.64f, 0.405f}, {0.58f, 0.6f}),
+    Facet(0.95f, {0.64f, 0.405f}, {0.58f, 0.6f}, {0.73f, 0.62f}),
+    Facet(0.62f, {0.64f, 0.405f}, {0.8f, 0.4f}, {0.73f, 0.62f}),
+    Facet(0.8f, {0.8f, 0.4f}, {0.97f, 0.38f}, {0.73f, 0.62f}),
+    Facet(0.92f, {0.03f, 0.38f}, {0.27f, 0.62f}, {0.5f, 0.94f}),
+    Facet(1.2f, {0.27f, 0.62f}, {0.42f, 0.6f}, {0.5f, 0.94f}),
+    Facet(0.78f, {0.42f, 0.6f}, {0.58f, 0.6f}, {0.5f, 0.94f}),
+    Facet(0.98f, {0.58f, 0.6f}, {0.73f, 0.62f}, {0.5f, 0.94f}),
+    Facet(0.52f, {0.73f, 0.62f}, {0.97f, 0.38f}, {0.5f, 0.94f}),
+    Facet(1.95f, {0.27f, 0.165f}, {0.4f, 0.165f}, {0.34f, 0.25f}),
+};
 constexpr Face crystal[] = {
     Side(1.3f, {0.4f, 0.05f}, {0.5f, 0.25f}, {0.5f, 0.92f}, {0.3f, 0.88f}),
     Side(0.8f, {0.4f, 0.05f}, {0.62f, 0.22f}, {0.66f, 0.88f}, {0.5f, 0.92f}),
@@ -90,14 +117,31 @@ constexpr Face ticket[] = {
     Side(0.75f, {0.2f, 0.34f}, {0.22f, 0.34f}, {0.22f, 0.64f}, {0.2f, 0.64f}),
     Side(0.75f, {0.78f, 0.34f}, {0.8f, 0.34f}, {0.8f, 0.64f}, {0.78f, 0.64f}),
 };
+constexpr Face letter[] = {
+    Side(0.9f, {0.05f, 0.2f}, {0.95f, 0.2f}, {0.95f, 0.82f}, {0.05f, 0.82f}),
+    Facet(1.0f, {0.05f, 0.2f}, {0.52f, 0.52f}, {0.05f, 0.82f}),
+    Facet(0.82f, {0.95f, 0.2f}, {0.48f, 0.52f}, {0.95f, 0.82f}),
+    Facet(1.15f, {0.05f, 0.82f}, {0.5f, 0.44f}, {0.95f, 0.82f}),
+    Facet(0.45f, {0.05f, 0.2f}, {0.95f, 0.2f}, {0.5f, 0.66f}),
+    Facet(1.2f, {0.05f, 0.2f}, {0.95f, 0.2f}, {0.5f, 0.6f}),
+};
+// Points down at what is to be tapped.
+constexpr Face pointer[] = {
+    Side(0.72f, {0.36f, 0.04f}, {0.66f, 0.04f}, {0.66f, 0.5f}, {0.36f, 0.5f}),
+    {0.72f, {{{0.08f, 0.46f}, {0.94f, 0.46f}, {0.51f, 0.97f}}}, 3},
+    Side(1.2f, {0.34f, 0.04f}, {0.52f, 0.04f}, {0.52f, 0.5f}, {0.34f, 0.5f}),
+    {1.2f, {{{0.06f, 0.46f}, {0.51f, 0.46f}, {0.51f, 0.97f}}}, 3},
+    Side(1.75f, {0.34f, 0.04f}, {0.4f, 0.04f}, {0.4f, 0.46f}, {0.34f, 0.46f}),
+    {1.75f, {{{0.06f, 0.46f}, {0.4f, 0.46f}, {0.4f, 0.52f}, {0.14f, 0.52f}}}, 4},
+};
 
 struct Solid {
 	std::string_view name;
 	std::span<const Face> faces;
 };
-constexpr Solid solids[] = {{"gem", gem},           {"crystal", crystal}, {"ore", ore},
-                            {"ingot", ingot},       {"plate", plate},     {"cloth", cloth},
-                            {"trousers", trousers}, {"powder", powder},   {"ticket", ticket}};
+constexpr Solid solids[] = {{"gem", gem},       {"crystal", crystal}, {"ore", ore},           {"ingot", ingot},
+                            {"plate", plate},   {"cloth", cloth},     {"trousers", trousers}, {"powder", powder},
+                            {"ticket", ticket}, {"letter", letter},   {"pointer", pointer}};
 
 bool Inside(const Face& face, float x, float y) {
 	bool inside = false;
@@ -189,6 +233,16 @@ float Spinner(float x, float y) {
 	return Soft((0.1f - distance) * 25) * (1 - float((12 - number) % 12) / 13);
 }
 
+// Light that breaks out behind something: beams of two lengths, gone at the edge.
+float Rays(float x, float y) {
+	const float radius = std::hypot(x, y);
+	const float turn = std::atan2(y, x) * 16;
+	const float beam = std::pow(0.5f + 0.5f * std::cos(turn), 1.6f);
+	const float wide = std::pow(0.5f + 0.5f * std::cos(turn / 2 + 0.9f), 3.0f);
+	const float fade = Soft((1 - radius) * 1.5f) * (1 - radius * 0.55f);
+	return fade * std::clamp(0.7f * beam + 0.45f * wide, 0.0f, 1.0f);
+}
+
 struct SoftShape {
 	std::string_view name;
 	float (*strength)(float x, float y);
@@ -199,6 +253,12 @@ constexpr SoftShape softShapes[] = {
     {"spark",
      [](float x, float y) { return Soft(1 - std::hypot(x, y * 5)) + 0.5f * Soft(1 - std::hypot(x, y * 2.2f)); }},
     {"smoke", Smoke},
+    {"rays", Rays},
+    {"burst",
+     [](float x, float y) {
+	     return 0.6f * Rays(x, y) + 0.45f * std::pow(std::max(0.0f, 1 - std::hypot(x, y) * 1.25f), 1.6f);
+     }},
+    {"veil", [](float x, float) { return Soft((x + 1) * 0.85f); }},
     {"flame", Flame},
     {"star", Star},
     {"drop", Drop},
@@ -257,6 +317,40 @@ Image DrawOrb(int size, Color color) {
 	return image;
 }
 
+// A shield with a golden rim, parted down the middle: the ground of a guild's mark.
+Image DrawCrest(int size, Color color) {
+	constexpr int fine = 4;
+	const auto within = [](float x, float y, float share) {
+		x = std::abs(x) / share;
+		y = (y + 0.06f) / share;
+		const float below = std::max(0.0f, y + 0.05f);
+		const float width = 0.8f * std::sqrt(std::max(0.0f, 1 - std::pow(below, 2.2f))) + 0.02f * (1 - below);
+		return y > -0.91f + 0.05f * x + 0.1f * x * x && y < 0.95f && x < width;
+	};
+	Image image(size * fine, size * fine);
+	for (int y = 0; y < image.Height(); y++) {
+		for (int x = 0; x < image.Width(); x++) {
+			const float across = (float(x) + 0.5f) / float(image.Width()) * 2 - 1;
+			const float down = (float(y) + 0.5f) / float(image.Height()) * 2 - 1;
+			if (!within(across, down, 1))
+				continue;
+			Color here;
+			if (within(across, down, 0.78f)) {
+				const float light = 1.32f - 0.42f * (down + 0.9f) - (across > 0 ? 0.22f : 0.0f) +
+				                    0.2f * Soft(1 - std::hypot(across + 0.3f, down + 0.5f) * 2);
+				here = Lit(color, std::clamp(light, 0.2f, 1.7f));
+			} else if (within(across, down, 0.82f)) {
+				here = {0.12f, 0.06f, 0.02f, 1};
+			} else {
+				const float light = 1.45f - 0.4f * (down + 0.9f) - 0.28f * across;
+				here = Lit({0.91f, 0.68f, 0.3f, 1}, std::clamp(light, 0.45f, 1.75f));
+			}
+			image.At(x, y) = ToPixel(here.WithAlpha(1));
+		}
+	}
+	return image.Scaled(size, size);
+}
+
 // Balls of mist, lit from above, with soft edges.
 Image DrawCloud(int size, Color color) {
 	constexpr Vector3 balls[] = {{0, 0.1f, 0.6f},         {-0.5f, 0.2f, 0.42f},  {0.5f, 0.18f, 0.44f},
@@ -291,6 +385,57 @@ Image DrawCloud(int size, Color color) {
 	return image;
 }
 
+// A hand in a glove that points up, lit from the left.
+Image DrawHand(int size, Color color) {
+	struct Finger {
+		Vector2 from, to;
+		float radius;
+	};
+	constexpr Finger parts[] = {{{-0.2f, -0.72f}, {-0.2f, 0.1f}, 0.155f},  {{-0.2f, 0.0f}, {-0.16f, 0.42f}, 0.2f},
+	                            {{0.09f, -0.06f}, {0.09f, 0.42f}, 0.155f}, {{0.36f, 0.02f}, {0.34f, 0.42f}, 0.15f},
+	                            {{0.6f, 0.12f}, {0.52f, 0.44f}, 0.13f},    {{-0.62f, 0.02f}, {-0.26f, 0.42f}, 0.135f},
+	                            {{-0.14f, 0.5f}, {0.42f, 0.5f}, 0.22f}};
+	constexpr Finger cuff{{-0.18f, 0.8f}, {0.46f, 0.8f}, 0.13f};
+	const auto away = [](const Finger& part, float x, float y) {
+		const float dx = part.to.x - part.from.x, dy = part.to.y - part.from.y;
+		const float along =
+		    std::clamp(((x - part.from.x) * dx + (y - part.from.y) * dy) / (dx * dx + dy * dy), 0.0f, 1.0f);
+		return std::hypot(x - part.from.x - along * dx, y - part.from.y - along * dy) / part.radius;
+	};
+	constexpr int fine = 3;
+	Image image(size * fine, size * fine);
+	for (int y = 0; y < image.Height(); y++) {
+		for (int x = 0; x < image.Width(); x++) {
+			const float across = (float(x) + 0.5f) / float(image.Width()) * 2 - 1;
+			const float down = (float(y) + 0.5f) / float(image.Height()) * 2 - 1;
+			if (away(cuff, across, down) < 1) {
+				image.At(x, y) =
+				    ToPixel(Lit({0.85f, 0.55f, 0.16f, 1}, 1.25f - 0.5f * across - 0.6f * (down - 0.8f)).WithAlpha(1));
+				continue;
+			}
+			float nearest = 1;
+			for (const Finger& part : parts)
+				nearest = std::min(nearest, away(part, across, down));
+			if (nearest >= 1)
+				continue;
+			// The folded fingers are parted by shadows.
+			float light = 1.12f - 0.3f * across - 0.22f * down - 0.5f * nearest * nearest * nearest;
+			for (const float line : {-0.05f, 0.225f, 0.475f})
+				if (down > -0.1f && down < 0.34f)
+					light -= 0.55f * Soft(1 - std::abs(across - line) / 0.07f) * Soft((0.34f - down) * 5);
+			image.At(x, y) = ToPixel(Lit(color, std::clamp(light, 0.3f, 1.6f)).WithAlpha(1));
+		}
+	}
+	return image.Scaled(size, size);
+}
+
+struct Picture {
+	std::string_view name;
+	Image (*draw)(int size, Color color);
+};
+constexpr Picture pictures[] = {
+    {"orb", DrawOrb}, {"gems", DrawGems}, {"cloud", DrawCloud}, {"crest", DrawCrest}, {"hand", DrawHand}};
+
 template<class T, size_t count>
 const T* Find(const T (&list)[count], std::string_view name) {
 	const auto found =
@@ -301,16 +446,14 @@ const T* Find(const T (&list)[count], std::string_view name) {
 } // namespace
 
 bool Shapes::Exists(std::string_view name) {
-	return name == "orb" || name == "gems" || name == "cloud" || Find(solids, name) || Find(softShapes, name);
+	return Find(pictures, name) || Find(solids, name) || Find(softShapes, name);
 }
 
 Image Shapes::Draw(std::string_view name, int size, Color color) {
-	if (name == "orb")
-		return DrawOrb(size, color);
-	if (name == "gems")
-		return DrawGems(size, color);
-	if (name == "cloud")
-		return DrawCloud(size, color);
+	if (const Picture* picture = Find(pictures, name))
+		return picture->draw(size, color);
+	if (name == "gem" && size >= 80)
+		return DrawSolid({"gem", fineGem}, size, color);
 	if (const Solid* solid = Find(solids, name))
 		return DrawSolid(*solid, size, color);
 	if (const SoftShape* shape = Find(softShapes, name))

@@ -69,6 +69,7 @@ TEST_F(ArtTest, SoundsAreListedOrPlayNothing) {
 TEST(ArtList, FaultsNameTheirLine) {
 	const std::pair<std::string, std::string> faults[] = {
 	    {R"(<Pictures><Picture name="a"/></Pictures>)", "expected a file, a frame, a sign"},
+	    {R"(<Pictures><Picture name="a" file="b" faces="0.4,0.2"/></Pictures>)", "not \"0.4,0.2\""},
 	    {R"(<Units><Unit name="a" figures="Nobody"/></Units>)", "not \"Nobody\""},
 	    {R"(<Clips><Clip name="a"/></Clips>)", "expected <Clip"},
 	    {R"(<Paintings/>)", "not Paintings"},

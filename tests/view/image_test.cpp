@@ -31,6 +31,17 @@ TEST(Image, CropReachesBeyondTheEdges) {
 	Image().Scaled(3, 3);
 }
 
+TEST(Image, LiftingTakesTheBlackRoundAThingAndNotWithinIt) {
+	const Pixel black{0, 0, 0, 255};
+	Image image(5, 5, black);
+	for (int i = 1; i < 4; i++)
+		image.At(i, 1) = image.At(i, 3) = image.At(1, i) = image.At(3, i) = red;
+	const Image lifted = image.Lifted(60);
+	EXPECT_EQ(lifted.Solid(), (Area{1, 1, 3, 3}));
+	EXPECT_EQ(lifted.At(1, 1), red);
+	EXPECT_EQ(lifted.At(2, 2), black);
+}
+
 TEST(Image, TeamColoursReplaceOnlyTheirTones) {
 	const std::vector<Pixel> tones = {{200, 100, 180, 255}, {100, 0, 60, 255}, {250, 200, 240, 255}};
 	Image image(4, 1, {200, 100, 180, 255});
