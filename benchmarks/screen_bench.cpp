@@ -3,12 +3,12 @@
 #include "app/motifs.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/pooling_manager.h"
 #include "engine/fonts.h"
 #include "engine/game.h"
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
 #include "ui/message_box_manager.h"
-#include "ui/pooling_manager.h"
 #include "ui/toast.h"
 #include "view/display.h"
 

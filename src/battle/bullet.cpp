@@ -7,11 +7,11 @@
 #include "battle/damage_info.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
+#include "data/pooling_manager.h"
 #include "engine/area.h"
 #include "engine/clip.h"
 #include "engine/game.h"
 #include "engine/particles.h"
-#include "ui/pooling_manager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,8 +2,8 @@
 
 #include "battle/bullet.h"
 #include "battle/unit.h"
+#include "data/pooling_manager.h"
 #include "engine/game.h"
-#include "ui/pooling_manager.h"
 
 #include <algorithm>
 

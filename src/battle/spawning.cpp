@@ -7,13 +7,13 @@
 #include "battle/fighters.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/pooling_manager.h"
 #include "data/stages.h"
 #include "engine/game.h"
 #include "engine/log.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
 #include "items/artifact_data.h"
-#include "ui/pooling_manager.h"
 
 #include <algorithm>
 #include <tuple>

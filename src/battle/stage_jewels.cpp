@@ -1,13 +1,13 @@
 #include "battle/stage_jewels.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/item_data.h"
 #include "data/server_prefab_data.h"
 #include "foundation/bi.h"
 #include "foundation/numbers.h"
 #include "foundation/record.h"
 #include "foundation/time.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 

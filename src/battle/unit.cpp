@@ -9,6 +9,7 @@
 #include "battle/unit_bar.h"
 #include "battle/unit_manager.h"
 #include "data/job_names.h"
+#include "data/pooling_manager.h"
 #include "engine/area.h"
 #include "engine/clip.h"
 #include "engine/game.h"
@@ -17,7 +18,6 @@
 #include "foundation/numbers.h"
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_info.h"
-#include "ui/pooling_manager.h"
 
 #include <algorithm>
 

@@ -7,11 +7,11 @@
 #include "battle/skill_data.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_manager.h"
+#include "data/pooling_manager.h"
 #include "engine/clip.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "heroes/user_character_info.h"
-#include "ui/pooling_manager.h"
 
 #include <algorithm>
 

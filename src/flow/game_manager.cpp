@@ -7,6 +7,7 @@
 #include "data/check_mail_manager.h"
 #include "data/data_manager.h"
 #include "data/item_filters.h"
+#include "data/pooling_manager.h"
 #include "data/server_prefab_data.h"
 #include "engine/preferences.h"
 #include "flow/platform_services.h"
@@ -20,7 +21,6 @@
 #include "net/time_manager.h"
 #include "ui/asset_effects.h"
 #include "ui/busy_indicator.h"
-#include "ui/pooling_manager.h"
 
 #include <utility>
 

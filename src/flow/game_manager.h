@@ -1,8 +1,8 @@
 #pragma once
 
+#include "data/game_flow.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
-#include "ui/game_flow.h"
 
 // Leads the game from the title to the first stage, steps it each frame behind the gates of pause and popup, and ends
 // it in order.

@@ -1,8 +1,8 @@
 #include "flow/loading_manager.h"
 
+#include "data/game_flow.h"
 #include "engine/screen_cover.h"
 #include "engine/task.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 

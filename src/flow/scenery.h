@@ -1,11 +1,11 @@
 #pragma once
 
 #include "battle/screens/bg_layer.h"
+#include "data/game_flow.h"
 #include "engine/binding.h"
 #include "foundation/enum.h"
 #include "foundation/game_state.h"
 #include "foundation/singleton.h"
-#include "ui/game_flow.h"
 
 #include <cstdint>
 #include <functional>

@@ -1,6 +1,7 @@
 #include "flow/server_account_list.h"
 
 #include "data/place_names.h"
+#include "data/pooling_manager.h"
 #include "engine/preferences.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -11,7 +12,6 @@
 #include "foundation/templates.h"
 #include "net/link.h"
 #include "ui/message_box_manager.h"
-#include "ui/pooling_manager.h"
 
 #include <algorithm>
 

@@ -7,13 +7,13 @@
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/signals.h"
 #include "data/stages.h"
 #include "flow/scenery.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
 #include "ui/fade_in_out.h"
-#include "ui/game_flow.h"
 #include "ui/sound_manager.h"
 
 #include <algorithm>

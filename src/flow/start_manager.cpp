@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/place_names.h"
+#include "data/pooling_manager.h"
 #include "data/server_prefab_data.h"
 #include "engine/preferences.h"
 #include "flow/error_reports.h"
@@ -16,7 +17,6 @@
 #include "net/server_address.h"
 #include "net/system_popup_manager.h"
 #include "ui/message_box_manager.h"
-#include "ui/pooling_manager.h"
 #include "ui/sound_manager.h"
 
 #include <algorithm>

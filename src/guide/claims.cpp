@@ -1,7 +1,7 @@
 #include "guide/claims.h"
 
 #include "data/data_manager.h"
-#include "ui/guide_state.h"
+#include "data/guide_state.h"
 
 eClaimOutcome Util::GetClaimOutcome(const UserData& player, bool isReached) {
 	if (player.IsMyData() && !GuideState::Current().completedAllMission)

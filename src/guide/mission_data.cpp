@@ -1,6 +1,7 @@
 #include "guide/mission_data.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/item_kinds.h"
 #include "data/mail_data.h"
 #include "data/rewards.h"
@@ -10,7 +11,6 @@
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
 #include "mining/user_miner_data.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/asset_record.h"
+#include "data/guide_state.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
-#include "ui/guide_state.h"
 
 #include <optional>
 #include <string>

@@ -1,6 +1,7 @@
 #include "guide/quest_data.h"
 
 #include "data/data_manager.h"
+#include "data/guide_state.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/format.h"
@@ -8,7 +9,6 @@
 #include "foundation/time.h"
 #include "items/artifact_data.h"
 #include "items/user_artifact_data.h"
-#include "ui/guide_state.h"
 
 #include <algorithm>
 #include <cmath>

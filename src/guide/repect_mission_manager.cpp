@@ -2,13 +2,13 @@
 
 #include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 #include <stdexcept>

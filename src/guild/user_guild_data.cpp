@@ -1,13 +1,13 @@
 #include "guild/user_guild_data.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
 #include "net/link.h"
 #include "net/signals.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 #include <cmath>

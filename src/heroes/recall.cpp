@@ -1,6 +1,7 @@
 // Summoning: what it costs, the odds, and the level that they follow from.
 #include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/guide_state.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "engine/random.h"
@@ -11,7 +12,6 @@
 #include "heroes/user_character_data.h"
 #include "net/link.h"
 #include "net/shared_requests.h"
-#include "ui/guide_state.h"
 
 #include <algorithm>
 #include <array>

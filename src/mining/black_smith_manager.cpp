@@ -1,12 +1,12 @@
 #include "mining/black_smith_manager.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_info.h"
 #include "mining/user_village_data.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 

@@ -1,5 +1,6 @@
 // The refinery: batches, machines, the queue before them, and what the player buys for it.
 #include "data/data_manager.h"
+#include "data/guide_state.h"
 #include "data/signals.h"
 #include "data/user_data.h"
 #include "engine/game.h"
@@ -10,7 +11,6 @@
 #include "mining/mining_signals.h"
 #include "mining/refinery_boosts.h"
 #include "mining/user_village_data.h"
-#include "ui/guide_state.h"
 
 #include <algorithm>
 #include <cmath>

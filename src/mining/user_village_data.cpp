@@ -1,11 +1,11 @@
 #include "mining/user_village_data.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
 #include "mining/mining_signals.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 

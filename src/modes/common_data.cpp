@@ -1,6 +1,7 @@
 #include "modes/common_data.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
@@ -8,7 +9,6 @@
 #include "foundation/system_popup.h"
 #include "foundation/time.h"
 #include "net/link.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 

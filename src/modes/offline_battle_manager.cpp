@@ -3,6 +3,8 @@
 #include "battle/battle_sources.h"
 #include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "data/guide_state.h"
 #include "data/stages.h"
 #include "engine/game.h"
 #include "engine/log.h"
@@ -15,8 +17,6 @@
 #include "net/link.h"
 #include "net/signals.h"
 #include "rebirth/rebirth_manager.h"
-#include "ui/game_flow.h"
-#include "ui/guide_state.h"
 
 #include <algorithm>
 #include <cmath>

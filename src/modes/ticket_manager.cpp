@@ -3,6 +3,7 @@
 #include "data/asset_names.h"
 #include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/rewards.h"
 #include "engine/game.h"
 #include "engine/task.h"
@@ -14,7 +15,6 @@
 #include "items/artifact_data.h"
 #include "items/user_artifact_data.h"
 #include "net/link.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,6 +3,8 @@
 #include "battle/battle_sources.h"
 #include "data/data_manager.h"
 #include "data/event_record.h"
+#include "data/game_flow.h"
+#include "data/guide_state.h"
 #include "data/signals.h"
 #include "data/stages.h"
 #include "foundation/numbers.h"
@@ -13,8 +15,6 @@
 #include "net/link.h"
 #include "net/shared_requests.h"
 #include "rebirth/rebirth_upgrades.h"
-#include "ui/game_flow.h"
-#include "ui/guide_state.h"
 
 #include <chrono>
 

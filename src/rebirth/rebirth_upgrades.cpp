@@ -1,9 +1,9 @@
 #include "rebirth/rebirth_upgrades.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/item_data.h"
 #include "net/link.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "shop/attendance_manager.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/mail_data.h"
 #include "engine/game.h"
-#include "ui/game_flow.h"
 
 #include <stdexcept>
 

@@ -2,13 +2,13 @@
 
 #include "battle/battle_state.h"
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
 #include "items/artifact_data.h"
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 

@@ -2,6 +2,7 @@
 
 #include "data/asset_names.h"
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/rewards.h"
 #include "engine/game.h"
 #include "foundation/amount_text.h"
@@ -10,7 +11,6 @@
 #include "foundation/seeded_random.h"
 #include "foundation/text_hash.h"
 #include "foundation/time.h"
-#include "ui/game_flow.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "ui/alarms.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/mail_data.h"
 #include "data/signals.h"
 #include "engine/preferences.h"
@@ -8,7 +9,6 @@
 #include "foundation/locale.h"
 #include "net/signals.h"
 #include "ui/default_ui_manager.h"
-#include "ui/game_flow.h"
 #include "ui/main_menu.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"

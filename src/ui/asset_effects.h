@@ -1,12 +1,12 @@
 #pragma once
 
 #include "data/asset_record.h"
+#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "engine/panel.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
-#include "ui/pooling_manager.h"
 
 #include <deque>
 #include <vector>

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "foundation/singleton.h"
-#include "ui/pooling_manager.h"
 
 #include <string_view>
 #include <utility>

@@ -1,11 +1,11 @@
 #include "ui/default_ui_manager.h"
 
+#include "data/game_flow.h"
 #include "engine/camera.h"
 #include "engine/input.h"
 #include "foundation/game_state.h"
 #include "ui/asset_ui.h"
 #include "ui/battle_view.h"
-#include "ui/game_flow.h"
 #include "ui/main_menu.h"
 #include "ui/ui_manager.h"
 

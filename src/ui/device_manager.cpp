@@ -1,6 +1,7 @@
 #include "ui/device_manager.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "engine/camera.h"
 #include "engine/controls.h"
 #include "engine/effects.h"
@@ -14,7 +15,6 @@
 #include "ui/busy_indicator.h"
 #include "ui/device_signals.h"
 #include "ui/fps_display.h"
-#include "ui/game_flow.h"
 #include "ui/getting_asset.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"

@@ -1,10 +1,10 @@
 #include "ui/fitting.h"
 
+#include "data/game_flow.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/log.h"
 #include "engine/panel.h"
-#include "ui/game_flow.h"
 #include "ui/ui_manager.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
-#include "ui/pooling_manager.h"
 
 #include <string>
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "data/asset_record.h"
+#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "engine/panel.h"
 #include "foundation/singleton.h"
 #include "ui/default_ui_menu.h"
-#include "ui/pooling_manager.h"
 
 #include <array>
 #include <string>

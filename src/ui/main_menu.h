@@ -1,10 +1,10 @@
 #pragma once
 
+#include "data/guide_state.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "foundation/singleton.h"
 #include "ui/busy_indicator.h"
-#include "ui/guide_state.h"
 
 #include <functional>
 #include <map>

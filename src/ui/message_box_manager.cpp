@@ -1,10 +1,10 @@
 #include "ui/message_box_manager.h"
 
+#include "data/game_flow.h"
 #include "engine/layouts.h"
 #include "engine/panel.h"
 #include "foundation/game_state.h"
 #include "foundation/templates.h"
-#include "ui/game_flow.h"
 #include "ui/ui_manager.h"
 
 #include <algorithm>

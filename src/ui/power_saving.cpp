@@ -1,5 +1,6 @@
 #include "ui/power_saving.h"
 
+#include "data/game_flow.h"
 #include "engine/input.h"
 #include "foundation/format.h"
 #include "foundation/game_option.h"
@@ -9,7 +10,6 @@
 #include "ui/battle_view.h"
 #include "ui/default_ui_manager.h"
 #include "ui/device_manager.h"
-#include "ui/game_flow.h"
 #include "ui/main_menu.h"
 #include "ui/sound_manager.h"
 #include "ui/ui_manager.h"

@@ -1,11 +1,11 @@
 #include "ui/sound_manager.h"
 
+#include "data/game_flow.h"
 #include "engine/art.h"
 #include "engine/assets.h"
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
 #include "foundation/system_popup.h"
-#include "ui/game_flow.h"
 #include "ui/message_box_manager.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"

@@ -1,5 +1,6 @@
 #include "ui/toast.h"
 
+#include "data/guide_state.h"
 #include "data/signals.h"
 #include "engine/curve.h"
 #include "engine/input.h"
@@ -11,7 +12,6 @@
 #include "net/link.h"
 #include "net/signals.h"
 #include "ui/busy_indicator.h"
-#include "ui/guide_state.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -22,10 +22,6 @@ constexpr float untilTouched = 9999; // seconds: such a notice goes with the nex
 constexpr size_t mostEvents = 50;
 
 } // namespace
-
-GuideState& GuideState::Current() {
-	return Game::Current().Slot<GuideState>();
-}
 
 void Toast::Made() {
 	DoHide(true);

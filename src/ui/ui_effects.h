@@ -1,10 +1,10 @@
 #pragma once
 
+#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "engine/sprite.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
-#include "ui/pooling_manager.h"
 
 #include <string>
 #include <string_view>

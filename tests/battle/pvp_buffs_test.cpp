@@ -1,7 +1,7 @@
 #include "battle/screens/pvp_buffs.h"
 
+#include "data/game_flow.h"
 #include "tests/battle/test_battle.h"
-#include "ui/game_flow.h"
 #include "ui/tool_tip.h"
 
 namespace {

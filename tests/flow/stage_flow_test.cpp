@@ -1,12 +1,12 @@
 #include "flow/stage_flow.h"
 
+#include "data/game_flow.h"
 #include "data/stages.h"
 #include "flow/scenery.h"
 #include "foundation/game_option.h"
 #include "shop/buff_manager.h"
 #include "tests/battle/test_battle.h"
 #include "ui/fade_in_out.h"
-#include "ui/game_flow.h"
 #include "ui/sound_manager.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "guide/archivement_data.h"
 
+#include "data/guide_state.h"
 #include "tests/data/test_player.h"
-#include "ui/guide_state.h"
 
 using enum eArchivementLadder;
 using enum eStageMode;

@@ -1,10 +1,10 @@
+#include "data/guide_state.h"
 #include "data/server_prefab_data.h"
 #include "engine/http.h"
 #include "engine/log.h"
 #include "foundation/time.h"
 #include "heroes/card_data.h"
 #include "tests/heroes/test_heroes.h"
-#include "ui/guide_state.h"
 
 #include <numeric>
 

@@ -1,13 +1,13 @@
 #include "modes/common_data.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/system_popup.h"
 #include "foundation/time.h"
 #include "tests/data/test_link.h"
-#include "ui/game_flow.h"
 
 namespace {
 

@@ -1,4 +1,5 @@
 #include "data/data_manager.h"
+#include "data/guide_state.h"
 #include "data/server_prefab_data.h"
 #include "engine/game.h"
 #include "engine/http.h"
@@ -9,7 +10,6 @@
 #include "modes/offline_battle_manager.h"
 #include "net/signals.h"
 #include "tests/data/test_link.h"
-#include "ui/guide_state.h"
 
 #include <gtest/gtest.h>
 

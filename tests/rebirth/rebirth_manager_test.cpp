@@ -1,5 +1,7 @@
 #include "rebirth/rebirth_manager.h"
 
+#include "data/game_flow.h"
+#include "data/guide_state.h"
 #include "data/signals.h"
 #include "engine/http.h"
 #include "engine/log.h"
@@ -11,8 +13,6 @@
 #include "rebirth/rebirth_upgrades.h"
 #include "tests/data/test_link.h"
 #include "tests/heroes/test_heroes.h"
-#include "ui/game_flow.h"
-#include "ui/guide_state.h"
 
 using enum eRebirthOutcome;
 using enum eStageMode;

@@ -1,8 +1,8 @@
 #include "rebirth/rebirth_upgrades.h"
 
+#include "data/game_flow.h"
 #include "engine/http.h"
 #include "tests/data/test_player.h"
-#include "ui/game_flow.h"
 
 using enum eUpgradeOutcome;
 using enum eStageMode;

@@ -1,12 +1,12 @@
 #include "shop/buff_manager.h"
 
 #include "battle/battle_state.h"
+#include "data/game_flow.h"
 #include "data/item_data.h"
 #include "data/rewards.h"
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
 #include "tests/data/test_player.h"
-#include "ui/game_flow.h"
 
 using enum eBuffMenuType;
 

@@ -1,6 +1,6 @@
+#include "data/pooling_manager.h"
 #include "engine/log.h"
 #include "ui/copied_objects.h"
-#include "ui/pooling_manager.h"
 
 #include <gtest/gtest.h>
 

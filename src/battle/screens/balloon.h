@@ -1,9 +1,9 @@
 #pragma once
 
+#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "engine/label.h"
 #include "foundation/singleton.h"
-#include "ui/pooling_manager.h"
 
 #include <vector>
 

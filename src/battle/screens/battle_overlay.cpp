@@ -6,9 +6,9 @@
 #include "battle/screens/hero_nickname.h"
 #include "battle/screens/hp_bar.h"
 #include "battle/unit.h"
+#include "data/game_flow.h"
 #include "engine/layouts.h"
 #include "heroes/selected_hero.h"
-#include "ui/game_flow.h"
 #include "ui/sound_manager.h"
 
 void BattleOverlay::Made() {

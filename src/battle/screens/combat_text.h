@@ -1,11 +1,11 @@
 #pragma once
 
 #include "battle/battle_signals.h"
+#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "engine/label.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
-#include "ui/pooling_manager.h"
 
 #include <vector>
 

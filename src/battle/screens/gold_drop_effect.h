@@ -1,9 +1,9 @@
 #pragma once
 
+#include "data/pooling_manager.h"
 #include "engine/clip.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
-#include "ui/pooling_manager.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/screens/hero_skill_item.h"
-#include "ui/pooling_manager.h"
+#include "data/pooling_manager.h"
 
 // The skills of the selected hero, and above them those that wait for their turn.
 class HeroSkillUI : public Component {

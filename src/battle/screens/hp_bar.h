@@ -1,10 +1,10 @@
 #pragma once
 
 #include "battle/unit_bar.h"
+#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "engine/task.h"
-#include "ui/pooling_manager.h"
 
 // The health of a unit above its head. What it lost drains away in red, and its shields lie over the right end of what
 // it has. The bar shows itself when the unit is hurt, and hides when that has been well for a while.

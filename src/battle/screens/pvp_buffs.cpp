@@ -3,9 +3,9 @@
 #include "battle/battle_sources.h"
 #include "battle/battle_state.h"
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
-#include "ui/game_flow.h"
 #include "ui/sound_manager.h"
 #include "ui/tool_tip.h"
 

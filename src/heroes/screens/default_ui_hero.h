@@ -1,11 +1,11 @@
 #pragma once
 
+#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "engine/panel.h"
 #include "engine/task.h"
 #include "ui/message_box_manager.h"
-#include "ui/pooling_manager.h"
 
 class DefaultUIHero;
 class UserCharacterInfo;

@@ -1,10 +1,10 @@
 #include "mining/screens/village.h"
 
+#include "data/guide_state.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "net/link.h"
-#include "ui/guide_state.h"
 #include "ui/toast.h"
 
 static const bool offered = DefaultUIMenu::Offer(eDefaultUIMenu::Village, "Village");

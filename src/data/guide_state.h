@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/game.h"
 #include "engine/signal.h"
 #include "foundation/enum.h"
 
@@ -13,7 +14,7 @@ ENUM(eMissionID, ProductSoulItem1, SummoningMiner, PlacingMiner, RefiningOre, Pr
 
 // What the screens ask about the beginner's missions. The guide writes it; without one the missions count as finished.
 struct GuideState {
-	static GuideState& Current();
+	static GuideState& Current() { return Game::Current().Slot<GuideState>(); }
 
 	bool completedAllMission = true;
 	eMissionID currentMission = eMissionID::None;      // none also when its task is done, until the reward is taken

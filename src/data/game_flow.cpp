@@ -1,4 +1,4 @@
-#include "ui/game_flow.h"
+#include "data/game_flow.h"
 
 #include "engine/game.h"
 

@@ -1,4 +1,4 @@
-#include "ui/pooling_manager.h"
+#include "data/pooling_manager.h"
 
 #include "data/unit_id.h"
 #include "engine/particles.h"
