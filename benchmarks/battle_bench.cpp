@@ -9,8 +9,8 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "engine/game.h"
+#include "heroes/simulated_gear.h"
 #include "heroes/user_character_data.h"
-#include "items/simulated_gear.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,9 +1,9 @@
 #include "allocations.h"
-#include "data/item_data.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "heroes/user_character_data.h"
+#include "items/item_data.h"
 #include "items/random_items.h"
 
 #include <benchmark/benchmark.h>

@@ -1,6 +1,6 @@
 #include "allocations.h"
-#include "data/item_record.h"
 #include "foundation/packed_text.h"
+#include "items/item_record.h"
 
 #include <benchmark/benchmark.h>
 

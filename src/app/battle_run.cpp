@@ -12,8 +12,8 @@
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "foundation/format.h"
+#include "heroes/simulated_gear.h"
 #include "heroes/user_character_data.h"
-#include "items/simulated_gear.h"
 
 #include <sstream>
 #include <stdexcept>

@@ -2,12 +2,12 @@
 
 #include "battle/bullet_info.h"
 #include "battle/unit.h"
-#include "data/item_abilities.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/plain_text.h"
 #include "heroes/user_character_info.h"
+#include "items/item_abilities.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,12 +5,12 @@
 #include "battle/damage_info.h"
 #include "battle/dps_log_manager.h"
 #include "battle/unit.h"
-#include "data/item_abilities.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_info.h"
+#include "items/item_abilities.h"
 
 #include <algorithm>
 

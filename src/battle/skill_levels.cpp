@@ -2,13 +2,13 @@
 #include "battle/skill_data.h"
 #include "battle/skill_definition.h"
 #include "battle/unit.h"
-#include "data/item_abilities.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "data/user_data.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_info.h"
 #include "items/artifact_data.h"
+#include "items/item_abilities.h"
 #include "items/user_artifact_data.h"
 
 #include <algorithm>

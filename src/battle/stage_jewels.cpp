@@ -2,12 +2,12 @@
 
 #include "data/data_manager.h"
 #include "data/game_flow.h"
-#include "data/item_data.h"
 #include "data/server_prefab_data.h"
 #include "foundation/bi.h"
 #include "foundation/numbers.h"
 #include "foundation/record.h"
 #include "foundation/time.h"
+#include "items/item_data.h"
 
 #include <algorithm>
 

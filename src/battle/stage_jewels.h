@@ -1,10 +1,10 @@
 #pragma once
 
-#include "data/item_info.h"
 #include "engine/signal.h"
 #include "foundation/game_state.h"
 #include "foundation/singleton.h"
 #include "foundation/time.h"
+#include "items/item_info.h"
 
 #include <array>
 #include <cstdint>

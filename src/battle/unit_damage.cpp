@@ -8,13 +8,13 @@
 #include "battle/damage_log.h"
 #include "battle/dps_manager.h"
 #include "battle/unit_bar.h"
-#include "data/item_abilities.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_info.h"
 #include "items/ability_texts.h"
+#include "items/item_abilities.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "data/item_kinds.h"
-#include "data/soul_item_record.h"
 #include "data/unit_kinds.h"
 
 #include <cstdint>
 #include <string>
 
 class Bi;
+enum class eVillageItemQuality : int32_t;
 
 // What a quality looks like: its frame, colour and name, and a grade's stars. Items and artifacts have four qualities;
 // heroes, miners and their cards have seven, as do soul items and the products of the village.

@@ -1,6 +1,5 @@
 #include "data/rewards.h"
 
-#include "data/item_data.h"
 #include "data/mail_data.h"
 #include "data/signals.h"
 #include "data/user_data.h"
@@ -80,31 +79,6 @@ void Util::GiveRewards(UserData& player, std::vector<AssetInfoClass> rewards, st
 	SendMail(player, "보상", std::move(rewards));
 	if (player.IsMyData())
 		PlayerSignals::Current().rewardMailed();
-}
-
-AssetInfoClass Util::ToReward(const ItemInfo& item) {
-	return {.assetType = eAssetType::Item,
-	        .amount = std::max(item.itemCount, 1),
-	        .itemID = int32_t(item.row->itemID),
-	        .itemQuility = int32_t(item.itemQuality),
-	        .reinforce = item.reinforceLevel,
-	        .randomSeed = item.randomSeed,
-	        .randomSeed2 = item.randomSeed2,
-	        .itemSpecialAbility = int32_t(item.itemSpecialAbility),
-	        .binded = item.isBinded};
-}
-
-std::optional<ItemInfo> Util::ToItem(const AssetInfoClass& reward) {
-	std::optional<ItemInfo> item = ItemData::GetItem(eItemID(reward.itemID), eItemQuality(reward.itemQuility));
-	if (!item || item->row->CanStack())
-		return item;
-	item->reinforceLevel = std::max(reward.reinforce, 0);
-	item->randomSeed = reward.randomSeed;
-	item->randomSeed2 = reward.randomSeed2;
-	item->itemSpecialAbility = eItemSpecialAbility(reward.itemSpecialAbility);
-	item->isBinded = reward.binded != 0;
-	item->SetData();
-	return item;
 }
 
 void Util::CheckRewards(const std::vector<AssetInfoClass>& rewards) {

@@ -3,12 +3,10 @@
 #include "data/asset_record.h"
 
 #include <cstdint>
-#include <optional>
 #include <string_view>
 #include <vector>
 
 class UserData;
-class ItemInfo;
 
 // Lets the feature that keeps a kind of reward give it. One line in its source does it:
 //
@@ -35,11 +33,6 @@ namespace Util {
 
 // Gives rewards, and what does not fit goes to the mailbox.
 void GiveRewards(UserData& player, std::vector<AssetInfoClass> rewards, std::string_view from);
-
-// The item as a reward, without a gem in its socket.
-AssetInfoClass ToReward(const ItemInfo& item);
-// One piece of the item that is given; nothing when there is no such item.
-std::optional<ItemInfo> ToItem(const AssetInfoClass& reward);
 
 // Throws when rewards from outside are of no known kind, or would take something away.
 void CheckRewards(const std::vector<AssetInfoClass>& rewards);

@@ -1,6 +1,5 @@
 #include "data/unit_kinds.h"
 
-#include "data/item_id.h"
 #include "engine/game.h"
 
 #include <algorithm>
@@ -153,10 +152,6 @@ eArmorType Util::GetArmorType(eUnitJob job) {
 	default:
 		return eArmorType::None;
 	}
-}
-
-eItemID Util::GetMaterialByArmorType(eArmorType type) {
-	return type == eArmorType::Fabric || type == eArmorType::Leather ? eItemID::Fabric : eItemID::Panel;
 }
 
 float Util::GetCardSoulAbsorbRate(eCardQuality quality) {

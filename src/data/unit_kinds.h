@@ -4,8 +4,6 @@
 
 #include <cstdint>
 
-enum class eItemID : int32_t;
-
 // `Max` stands for a job that is looked up from the unit's id.
 ENUM(eUnitJob, Tank, Knight, Berserker, Assassin, Archer, WhiteMage, DarkMage, Healer, Buffer, Bard, Paladin, Gunner,
      Max)
@@ -35,6 +33,5 @@ eArmorType GetArmorType(eUnitJob job);
 // The share of its promotions that a hero of this tier gives to the higher ones of its job.
 float GetCardSoulAbsorbRate(eCardQuality quality);
 // What armour of this type is made of.
-eItemID GetMaterialByArmorType(eArmorType type);
 
 } // namespace Util

@@ -1,12 +1,12 @@
 // What heroes wear: equipment, talismans and soul items, and the special abilities of them.
-#include "data/item_abilities.h"
 #include "data/signals.h"
 #include "data/user_data.h"
-#include "data/user_inventory_data.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_info.h"
+#include "items/item_abilities.h"
 #include "items/soul_item_info.h"
+#include "items/user_inventory_data.h"
 
 #include <algorithm>
 

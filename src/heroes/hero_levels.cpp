@@ -1,12 +1,12 @@
 // The levels of heroes: what they cost, where they end, and what a further step of a cap takes.
 #include "data/hero_sources.h"
 #include "data/signals.h"
-#include "data/stat_names.h"
 #include "data/user_data.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
+#include "items/stat_names.h"
 
 #include <algorithm>
 #include <cmath>

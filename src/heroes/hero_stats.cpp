@@ -2,15 +2,15 @@
 #include "data/data_manager.h"
 #include "data/guild_research.h"
 #include "data/hero_sources.h"
-#include "data/item_abilities.h"
 #include "data/qualities.h"
-#include "data/stat_names.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
+#include "items/item_abilities.h"
+#include "items/stat_names.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,12 +5,13 @@
 #include "data/rewards.h"
 #include "data/unit_names.h"
 #include "data/user_data.h"
-#include "data/user_inventory_data.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
+#include "items/item_rewards.h"
 #include "items/random_items.h"
 #include "items/soul_item_info.h"
+#include "items/user_inventory_data.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "data/hero_record.h"
-#include "data/item_info.h"
-#include "data/stat_data.h"
 #include "engine/ref.h"
+#include "heroes/hero_record.h"
+#include "items/item_info.h"
+#include "items/stat_data.h"
 
 #include <memory>
 #include <optional>
@@ -102,8 +102,8 @@ public:
 
 	void SetActiveSlotIndex(int32_t set);
 	std::span<const ItemPlace> GetCharacterItemList() const { return characterItemList[size_t(activeSlotIndex)]; }
-	ItemInfo* GetItem(eEquipSlotType slot) const { return GetCharacterItemList()[size_t(slot)].get(); }
-	bool CanEquipmentItem(const ItemInfo& item) const;
+	ItemInfo* GetItem(eEquipSlotType slot) const override { return GetCharacterItemList()[size_t(slot)].get(); }
+	bool CanEquipmentItem(const ItemInfo& item) const override;
 	// Of two rings the second goes to the free place.
 	eEquipSlotType GetEquipmentSlotType(const ItemInfo& item) const;
 	// Gives back what the player has in hand now: the item that was there, or this one when it does not fit.
@@ -118,7 +118,7 @@ public:
 	int32_t GetTalismanSlotCount() const;
 	// The colours of the open slots.
 	std::span<const eTalismanColorType> GetTalismanSlotList() const;
-	bool CanEquipmentTalismanItem(const ItemInfo& item) const;
+	bool CanEquipmentTalismanItem(const ItemInfo& item) const override;
 	// -1 when no free slot has its colour.
 	int32_t GetEquipableTalismanSlot(const ItemInfo& item) const;
 	bool EquipTalismanItem(ItemInfo item);

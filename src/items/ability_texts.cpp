@@ -1,12 +1,12 @@
 #include "items/ability_texts.h"
 
-#include "data/item_abilities.h"
-#include "data/item_info.h"
 #include "data/job_names.h"
 #include "data/name_table.h"
 #include "data/skill_names.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
+#include "items/item_abilities.h"
+#include "items/item_info.h"
 #include "items/item_names.h"
 #include "items/random_items.h"
 

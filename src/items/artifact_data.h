@@ -1,9 +1,9 @@
 #pragma once
 
-#include "data/item_id.h"
 #include "data/item_kinds.h"
 #include "data/stats.h"
 #include "data/unit_kinds.h"
+#include "items/item_id.h"
 
 #include <array>
 #include <cstdint>

@@ -1,4 +1,5 @@
 #include "items/artifact_data.h"
+#include "items/item_upgrades.h"
 
 #include "foundation/numbers.h"
 

@@ -1,7 +1,6 @@
 // What the bag offers: for dismantling, for heroes, and for windows to choose from.
-#include "data/item_abilities.h"
-#include "heroes/user_character_info.h"
 #include "items/inventory_manager.h"
+#include "items/item_abilities.h"
 #include "items/item_upgrades.h"
 
 #include <algorithm>
@@ -64,8 +63,8 @@ InventoryManager::ItemList InventoryManager::GetSellItemList(const DismantleFilt
 // -- for heroes
 
 // What is stronger than what the hero wears, slot by slot; or only the first such thing.
-static std::vector<SelectItemInfo> FindBetter(std::span<const std::unique_ptr<ItemInfo>> items,
-                                              const UserCharacterInfo& hero, bool onlyFirst) {
+static std::vector<SelectItemInfo> FindBetter(std::span<const std::unique_ptr<ItemInfo>> items, const ItemWearer& hero,
+                                              bool onlyFirst) {
 	std::vector<SelectItemInfo> found;
 	for (eEquipSlotType slot = {}; slot != eEquipSlotType::Max; slot = eEquipSlotType(int32_t(slot) + 1)) {
 		const ItemInfo* const worn = hero.GetItem(slot);
@@ -90,15 +89,15 @@ static std::vector<SelectItemInfo> FindBetter(std::span<const std::unique_ptr<It
 	return found;
 }
 
-std::vector<SelectItemInfo> InventoryManager::GetEquipAbleItemInfoList(const UserCharacterInfo& hero) const {
+std::vector<SelectItemInfo> InventoryManager::GetEquipAbleItemInfoList(const ItemWearer& hero) const {
 	return FindBetter(GetItemDataList(), hero, false);
 }
 
-bool InventoryManager::ExistAutoEquipEquipmentItem(const UserCharacterInfo& hero) const {
+bool InventoryManager::ExistAutoEquipEquipmentItem(const ItemWearer& hero) const {
 	return !FindBetter(GetItemDataList(), hero, true).empty();
 }
 
-bool InventoryManager::IsExistAutoEquipTalismanItem(const UserCharacterInfo& hero) const {
+bool InventoryManager::IsExistAutoEquipTalismanItem(const ItemWearer& hero) const {
 	return std::ranges::any_of(
 	    GetItemDataList(), [&](const std::unique_ptr<ItemInfo>& item) { return hero.CanEquipmentTalismanItem(*item); });
 }

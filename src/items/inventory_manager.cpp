@@ -2,11 +2,12 @@
 
 #include "data/common_definition.h"
 #include "data/data_manager.h"
-#include "data/item_data.h"
 #include "data/rewards.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
+#include "items/item_data.h"
+#include "items/item_rewards.h"
 #include "items/item_upgrades.h"
 #include "items/random_items.h"
 

@@ -1,14 +1,12 @@
 #pragma once
 
-#include "data/item_filters.h"
 #include "data/signals.h"
-#include "data/user_inventory_data.h"
+#include "items/item_filters.h"
+#include "items/user_inventory_data.h"
 
 #include <cstdint>
 #include <span>
 #include <vector>
-
-class UserCharacterInfo;
 
 // What dismantling may take from the bag.
 struct DismantleFilter {
@@ -94,9 +92,9 @@ public:
 
 	// -- What a hero could wear instead. Locked items stay on, and so does what is as strong.
 
-	std::vector<SelectItemInfo> GetEquipAbleItemInfoList(const UserCharacterInfo& hero) const;
-	bool ExistAutoEquipEquipmentItem(const UserCharacterInfo& hero) const;
-	bool IsExistAutoEquipTalismanItem(const UserCharacterInfo& hero) const;
+	std::vector<SelectItemInfo> GetEquipAbleItemInfoList(const ItemWearer& hero) const;
+	bool ExistAutoEquipEquipmentItem(const ItemWearer& hero) const;
+	bool IsExistAutoEquipTalismanItem(const ItemWearer& hero) const;
 
 	// -- What windows offer to choose from, in the order in which they show it
 

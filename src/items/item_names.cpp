@@ -1,11 +1,11 @@
 #include "items/item_names.h"
 
-#include "data/item_abilities.h"
-#include "data/item_info.h"
 #include "data/name_table.h"
 #include "data/qualities.h"
-#include "data/stat_names.h"
 #include "foundation/format.h"
+#include "items/item_abilities.h"
+#include "items/item_info.h"
+#include "items/stat_names.h"
 
 #include <algorithm>
 #include <array>

@@ -1,6 +1,6 @@
 #include "items/item_upgrades.h"
 
-#include "data/item_data.h"
+#include "items/item_data.h"
 
 #include <array>
 #include <stdexcept>
@@ -23,6 +23,10 @@ T OfQuality(eItemQuality quality, const std::array<T, 4>& values) {
 
 bool Util::CanReinforce(const ItemInfo& item) {
 	return item.IsEquipmentItem() && item.reinforceLevel < item.GetReinforceMaxLevelForUpgrade();
+}
+
+eItemID Util::GetMaterialByArmorType(eArmorType type) {
+	return type == eArmorType::Fabric || type == eArmorType::Leather ? Fabric : Panel;
 }
 
 eItemID Util::GetMaterialForReinforce(const ItemInfo& item) {

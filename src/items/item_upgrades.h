@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/asset_record.h"
-#include "data/item_info.h"
+#include "items/item_info.h"
 
 #include <cstdint>
 #include <vector>
@@ -17,6 +17,7 @@ struct NeededItem {
 // -- Reinforcing: a level costs essences and a material, both in the quality of the item.
 
 bool CanReinforce(const ItemInfo& item);
+eItemID GetMaterialByArmorType(eArmorType type);
 eItemID GetMaterialForReinforce(const ItemInfo& item);
 int64_t GetNeedMaterialCountForReinforce(const ItemInfo& item);
 int64_t GetNeedEssenceCountForReinforce(const ItemInfo& item);

@@ -1,9 +1,9 @@
 #include "items/random_items.h"
 
-#include "data/item_abilities.h"
-#include "data/item_data.h"
 #include "data/user_data.h"
 #include "engine/random.h"
+#include "items/item_abilities.h"
+#include "items/item_data.h"
 
 #include <algorithm>
 #include <array>

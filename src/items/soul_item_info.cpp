@@ -2,12 +2,12 @@
 
 #include "data/name_table.h"
 #include "data/qualities.h"
-#include "data/soul_slots.h"
-#include "data/stat_names.h"
 #include "foundation/amount_text.h"
 #include "foundation/names.h"
 #include "foundation/numbers.h"
 #include "foundation/seeded_random.h"
+#include "items/soul_slots.h"
+#include "items/stat_names.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/item_info.h"
-#include "data/soul_item_record.h"
+#include "items/item_info.h"
+#include "items/soul_item_record.h"
 
 #include <array>
 #include <cstdint>

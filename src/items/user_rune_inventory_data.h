@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/hero_sources.h"
-#include "data/item_info.h"
 #include "data/save_part.h"
+#include "items/item_info.h"
 
 #include <array>
 #include <memory>

@@ -2,8 +2,8 @@
 
 #include "battle/battle_sources.h"
 #include "data/save_part.h"
-#include "data/soul_item_record.h"
 #include "engine/signal.h"
+#include "items/soul_item_record.h"
 #include "mining/mine_items.h"
 
 #include <array>

@@ -2,11 +2,11 @@
 
 #include "data/common_definition.h"
 #include "data/event_record.h"
-#include "data/item_data.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
+#include "items/item_data.h"
 
 #include <algorithm>
 #include <cmath>

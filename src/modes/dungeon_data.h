@@ -1,10 +1,10 @@
 #pragma once
 
-#include "data/item_info.h"
 #include "data/place_names.h"
 #include "data/save_part.h"
 #include "data/unit_id.h"
 #include "engine/signal.h"
+#include "items/item_info.h"
 
 #include <array>
 #include <cstdint>

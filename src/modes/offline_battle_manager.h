@@ -1,11 +1,11 @@
 #pragma once
 
 #include "data/asset_record.h"
-#include "data/item_info.h"
 #include "data/kept_record.h"
 #include "engine/signal.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
+#include "items/item_info.h"
 #include "mining/mine_items.h"
 
 #include <array>

@@ -2,7 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/game_flow.h"
-#include "data/item_data.h"
+#include "items/item_data.h"
 #include "net/link.h"
 
 #include <algorithm>

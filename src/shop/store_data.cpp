@@ -3,7 +3,6 @@
 #include "battle/battle_sources.h"
 #include "data/common_definition.h"
 #include "data/guild_research.h"
-#include "data/item_data.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/format.h"
@@ -12,6 +11,7 @@
 #include "foundation/numbers.h"
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
+#include "items/item_data.h"
 #include "items/item_names.h"
 #include "shop/buff_manager.h"
 

@@ -3,9 +3,7 @@
 #include "data/place_names.h"
 #include "data/qualities.h"
 #include "data/ranks.h"
-#include "data/soul_slots.h"
 #include "data/stages.h"
-#include "data/stat_names.h"
 #include "engine/art.h"
 #include "engine/folders.h"
 #include "engine/game.h"
@@ -55,8 +53,6 @@ TEST_F(Names, EveryIconHasItsPicture) {
 	});
 	Each<eMineType>([&](eMineType mine) { look("newUI", GetMineBG(mine)); });
 	Each<eDungeonType>([&](eDungeonType dungeon) { look("uiIcon", GetDungeonIcon(dungeon)); });
-	Each<eSoulItemEquipSlotType>([&](eSoulItemEquipSlotType slot) { look("uiIcon", GetEquipmentSlotTypeIcon(slot)); });
-	look(GetSoulAtlas(), GetSoulIcon());
 	for (int32_t grade = 0; grade < 10; grade++)
 		look("uiIcon", GetRankIcon(eRankGrade(grade)));
 	EXPECT_EQ(art.Unknown(), std::vector<std::string>());
@@ -92,33 +88,14 @@ TEST_F(Names, ReadAsPlayersKnowThem) {
 	    {GetItemQualityName(eVillageItemQuality::G), "신화"},
 	    {GetStarPrefab(-3) + GetStarPrefab(5) + GetStarPrefab(6) + GetStarPrefab(99),
 	     "StarItem1StarItem1StarItem2StarItem7"},
-
-	    {GetStatName(eStatType::Attack, true), "공격력(주문력)"},
-	    {GetStatName(eStatType::Attack, eUnitJob::Bard), "주문력"},
-	    {GetStatName(eStatType::Attack, eItemID::HarpRaid), "주문력"},
-	    {GetStatName(eStatType::Attack, eItemID::GunRaid), "공격력"},
-	    {GetStatName(eStatType::Hit, eItemID::GunRaid), "적중율"},
-	    {GetStatNameInDetail(eStatType::Attack), "공격력/주문력"},
-	    {GetStatName(eStatType::Max, true), ""},
-	    {GetStatValueInDetail(eStatType::Haste, 0.25f, false), "25.0%(-0.75초)"},
-	    {GetStatValueInDetail(eStatType::Haste, 25, true), "25.0%(-0.75초)"},
-	    {GetStatValueInDetail(eStatType::Critical, 0.004f, true), "0.01%"},
-	    {GetStatValueInDetail(eStatType::Critical, 1.5f, false), "150%"},
-	    {GetStatDescription(eStatType(15)), ""},
 	};
 	for (const auto& [text, expected] : cases)
 		EXPECT_EQ(text, expected);
 
 	const int32_t grades[] = {GetItemGradeByNo(0), GetItemGradeByNo(1), GetItemGradeByNo(4), GetItemGradeByNo(5)};
 	EXPECT_EQ(std::vector(std::begin(grades), std::end(grades)), (std::vector{5, 4, 1, 4}));
-	EXPECT_EQ(GetEquipmentType(eSoulItemEquipSlotType::Shield), eSoulItemEquipmentType::Shield);
-	EXPECT_EQ(GetEquipmentType(eSoulItemEquipSlotType::Ring2), eSoulItemEquipmentType::Ring);
-	EXPECT_EQ(GetEquipmentType(eSoulItemEquipSlotType::Max), eSoulItemEquipmentType::Weapon);
 	EXPECT_EQ(GetStarCount(35), 5);
 	EXPECT_EQ(GetStarCount(6), 1);
-	for (int32_t stat = 0; stat < int32_t(eStatType::Max); stat++)
-		EXPECT_EQ(GetStatDescription(eStatType(stat)).find("\r\n\r\n* ") != std::string::npos,
-		          stat == 0 || stat == 2 || stat == 3);
 }
 
 TEST_F(Names, AssetsReadWithTheirUnits) {

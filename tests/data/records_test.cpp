@@ -1,7 +1,5 @@
-#include "data/item_record.h"
 #include "data/mail_record.h"
 #include "data/skill_record.h"
-#include "data/soul_item_record.h"
 
 #include <gtest/gtest.h>
 
@@ -14,10 +12,4 @@ TEST(Records, KeepTheirStoredForm) {
 	          R"({"0":"t","1":[{"0":0,"1":{"o":"5000000000"},"2":0,"3":0,"4":{"o":"0"},"5":{"o":"0"},"6":{"o":"0"},)"
 	          R"("7":0,"8":{"o":"0"},"9":0}],"2":"","3":"","4":0,"5":"","6":0})");
 	EXPECT_EQ(Util::Serialize(SkillDataClass()), R"({"0":0,"1":{"o":"1"}})");
-	EXPECT_EQ(Util::Serialize(ItemInfoClass()).substr(0, 46), R"({"0":{"0":{"o":"0"},"1":[{"o":"0"},{"o":"0"},{)");
-
-	HeroSoulItemInfoClass slot;
-	EXPECT_EQ(Util::Serialize(slot).substr(0, 24), R"({"0":null,"1":[{"o":"1"})");
-	slot.item.emplace().i2.a = {1, 2, 3};
-	EXPECT_EQ(Util::Serialize(slot).substr(0, 49), R"({"0":{"0":{"0":[{"o":"1"},{"o":"2"},{"o":"3"}]}},)");
 }

@@ -1,12 +1,12 @@
 #include "guide/mission_data.h"
 
 #include "data/data_manager.h"
-#include "data/item_data.h"
 #include "data/mail_data.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
 #include "items/inventory_manager.h"
+#include "items/item_data.h"
 #include "items/user_artifact_data.h"
 #include "mining/user_miner_data.h"
 

@@ -1,4 +1,4 @@
-#include "data/item_abilities.h"
+#include "items/item_abilities.h"
 #include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;

@@ -1,8 +1,8 @@
 #include "battle/skill_data.h"
-#include "data/item_data.h"
 #include "data/mail_data.h"
-#include "data/user_inventory_data.h"
 #include "engine/log.h"
+#include "items/item_data.h"
+#include "items/user_inventory_data.h"
 #include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;

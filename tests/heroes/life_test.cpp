@@ -1,4 +1,3 @@
-#include "data/check_mail_manager.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
 #include "data/rewards.h"
@@ -7,7 +6,9 @@
 #include "heroes/card_data.h"
 #include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
+#include "items/item_rewards.h"
 #include "server/goods.h"
+#include "social/check_mail_manager.h"
 #include "tests/data/test_link.h"
 
 #include <algorithm>

@@ -1,7 +1,6 @@
 #include "items/user_artifact_data.h"
 
 #include "data/data_manager.h"
-#include "data/item_data.h"
 #include "data/reward_look.h"
 #include "data/rewards.h"
 #include "data/user_data.h"
@@ -11,6 +10,7 @@
 #include "engine/log.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
+#include "items/item_data.h"
 
 #include <gtest/gtest.h>
 

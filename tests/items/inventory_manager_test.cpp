@@ -1,12 +1,13 @@
 #include "items/inventory_manager.h"
+#include "items/item_rewards.h"
 
 #include "data/common_definition.h"
 #include "data/data_manager.h"
-#include "data/item_data.h"
 #include "data/mail_data.h"
 #include "data/rewards.h"
 #include "engine/game.h"
 #include "heroes/user_character_data.h"
+#include "items/item_data.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include "items/item_names.h"
 
-#include "data/item_data.h"
 #include "engine/art.h"
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "items/ability_texts.h"
+#include "items/item_data.h"
 
 #include <gtest/gtest.h>
 

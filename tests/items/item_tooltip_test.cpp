@@ -1,10 +1,10 @@
 #include "items/item_tooltip.h"
 
 #include "data/data_manager.h"
-#include "data/item_info.h"
 #include "data/reward_look.h"
 #include "engine/game.h"
 #include "items/inventory_manager.h"
+#include "items/item_info.h"
 #include "items/soul_item_info.h"
 
 #include <gtest/gtest.h>

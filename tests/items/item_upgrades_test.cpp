@@ -1,6 +1,6 @@
 #include "items/item_upgrades.h"
 
-#include "data/item_data.h"
+#include "items/item_data.h"
 
 #include <gtest/gtest.h>
 

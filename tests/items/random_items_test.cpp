@@ -1,8 +1,8 @@
 #include "items/random_items.h"
 
-#include "data/item_data.h"
 #include "data/user_data.h"
 #include "engine/game.h"
+#include "items/item_data.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,11 @@
+#include "items/item_rewards.h"
 #include "shop/buff_manager.h"
 
 #include "battle/battle_state.h"
 #include "data/game_flow.h"
-#include "data/item_data.h"
 #include "data/rewards.h"
 #include "items/inventory_manager.h"
+#include "items/item_data.h"
 #include "items/user_artifact_data.h"
 #include "tests/data/test_player.h"
 

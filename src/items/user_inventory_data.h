@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/item_info.h"
 #include "data/save_part.h"
+#include "items/item_info.h"
 
 #include <memory>
 #include <unordered_set>
@@ -17,7 +17,7 @@ public:
 	std::vector<std::unique_ptr<ItemInfo>> inventoryItemList;
 
 	// Rolls what loaded items lack, merges stacks and sorts. Tells whether more than the order changed. The rules of
-	// the bag stand on a higher floor and set this.
+	// the bag set this.
 	static inline bool (*arrange)(UserInventoryData& bag) = nullptr;
 
 	// Puts the item at the end, under a new id.

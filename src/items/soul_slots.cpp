@@ -1,4 +1,4 @@
-#include "data/soul_slots.h"
+#include "items/soul_slots.h"
 
 #include "data/name_table.h"
 

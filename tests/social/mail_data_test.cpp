@@ -1,14 +1,14 @@
 #include "data/mail_data.h"
 
-#include "data/check_mail_manager.h"
 #include "data/data_manager.h"
-#include "data/item_record.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/log.h"
 #include "foundation/time.h"
+#include "items/item_record.h"
 #include "net/signals.h"
 #include "server/goods.h"
+#include "social/check_mail_manager.h"
 #include "tests/data/test_link.h"
 
 #include <gtest/gtest.h>

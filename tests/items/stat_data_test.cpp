@@ -1,4 +1,4 @@
-#include "data/stat_data.h"
+#include "items/stat_data.h"
 
 #include "data/data_manager.h"
 #include "engine/game.h"

@@ -1,8 +1,8 @@
-#include "data/item_info.h"
+#include "items/item_info.h"
 
-#include "data/item_data.h"
-#include "data/talisman_slots.h"
 #include "foundation/locale.h"
+#include "items/item_data.h"
+#include "items/talisman_slots.h"
 
 #include <algorithm>
 #include <stdexcept>

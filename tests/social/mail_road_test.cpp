@@ -1,9 +1,9 @@
-#include "data/check_mail_manager.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
 #include "engine/game.h"
 #include "engine/random.h"
 #include "server/goods.h"
+#include "social/check_mail_manager.h"
 #include "tests/data/test_link.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
-#include "items/simulated_gear.h"
+#include "heroes/simulated_gear.h"
 
 #include "data/common_definition.h"
-#include "data/item_data.h"
 #include "data/user_data.h"
 #include "engine/random.h"
 #include "heroes/user_character_data.h"
+#include "items/item_data.h"
 #include "items/random_items.h"
 #include "items/soul_item_info.h"
 #include "items/user_artifact_data.h"

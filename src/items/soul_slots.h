@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/soul_item_record.h"
+#include "items/soul_item_record.h"
 
 #include <string>
 

@@ -1,10 +1,11 @@
-#include "data/check_mail_manager.h"
+#include "social/check_mail_manager.h"
 
 #include "data/data_manager.h"
-#include "data/item_info.h"
-#include "data/item_record.h"
 #include "data/mail_data.h"
 #include "data/rewards.h"
+#include "items/item_info.h"
+#include "items/item_record.h"
+#include "items/item_rewards.h"
 #include "net/link.h"
 #include "net/signals.h"
 

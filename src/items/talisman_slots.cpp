@@ -1,4 +1,4 @@
-#include "data/talisman_slots.h"
+#include "items/talisman_slots.h"
 
 #include "data/name_table.h"
 #include "engine/random.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/item_info.h"
+#include "items/item_info.h"
 
 #include <optional>
 #include <vector>

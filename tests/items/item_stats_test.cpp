@@ -1,9 +1,9 @@
-#include "data/item_abilities.h"
-#include "data/item_data.h"
-#include "data/stat_data.h"
-#include "data/talisman_slots.h"
 #include "engine/game.h"
 #include "foundation/game_option.h"
+#include "items/item_abilities.h"
+#include "items/item_data.h"
+#include "items/stat_data.h"
+#include "items/talisman_slots.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +26,9 @@ ItemInfo Rolled(int32_t id, eItemQuality quality, int32_t seed = 0, int32_t seed
 }
 
 struct Hero : Object, ItemWearer {
+	ItemInfo* GetItem(eEquipSlotType) const override { return nullptr; }
+	bool CanEquipmentItem(const ItemInfo&) const override { return true; }
+	bool CanEquipmentTalismanItem(const ItemInfo&) const override { return true; }
 	int32_t GetPlusReinforceLevel(eEquipSlotType slot) const override { return slot == eEquipSlotType::Weapon ? 5 : 1; }
 };
 

@@ -1,4 +1,4 @@
-#include "data/item_data.h"
+#include "items/item_data.h"
 
 #include <algorithm>
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "data/item_id.h"
 #include "data/item_kinds.h"
-#include "data/item_record.h"
 #include "data/stats.h"
 #include "data/unit_kinds.h"
 #include "engine/ref.h"
+#include "items/item_id.h"
+#include "items/item_record.h"
 
 #include <array>
 #include <cstdint>
@@ -54,10 +54,16 @@ struct StatAddInfo {
 	eStatValueCalcType statValueCalcType = eStatValueCalcType::Value; // `Percentage`: of the item's own other lines
 };
 
-// Who wears equipment, and with it makes it stronger.
+class ItemInfo;
+
+// Who wears items: a hero, as far as items ask of it.
 class ItemWearer {
 public:
 	virtual ~ItemWearer() = default;
+	// Nothing in an empty slot.
+	virtual ItemInfo* GetItem(eEquipSlotType slot) const = 0;
+	virtual bool CanEquipmentItem(const ItemInfo& item) const = 0;
+	virtual bool CanEquipmentTalismanItem(const ItemInfo& item) const = 0;
 	// The levels that count on top of those of the item in this slot.
 	virtual int32_t GetPlusReinforceLevel(eEquipSlotType slot) const = 0;
 };

@@ -1,4 +1,4 @@
-#include "data/user_inventory_data.h"
+#include "items/user_inventory_data.h"
 
 #include "data/user_data.h"
 #include "engine/game.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "data/item_id.h"
 #include "data/stats.h"
 #include "data/unit_kinds.h"
+#include "items/item_id.h"
 
 #include <string>
 

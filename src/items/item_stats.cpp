@@ -1,12 +1,12 @@
-#include "data/item_info.h"
+#include "items/item_info.h"
 
 #include "data/common_definition.h"
-#include "data/item_abilities.h"
-#include "data/talisman_slots.h"
 #include "foundation/amount_text.h"
 #include "foundation/game_option.h"
 #include "foundation/numbers.h"
 #include "foundation/seeded_random.h"
+#include "items/item_abilities.h"
+#include "items/talisman_slots.h"
 
 #include <algorithm>
 #include <cmath>

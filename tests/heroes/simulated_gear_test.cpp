@@ -1,9 +1,9 @@
-#include "items/simulated_gear.h"
+#include "heroes/simulated_gear.h"
 
-#include "data/item_data.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "heroes/user_character_data.h"
+#include "items/item_data.h"
 #include "items/user_artifact_data.h"
 #include "items/user_rune_inventory_data.h"
 

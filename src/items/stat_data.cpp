@@ -1,11 +1,11 @@
-#include "data/stat_data.h"
+#include "items/stat_data.h"
 
 #include "data/common_definition.h"
 #include "data/data_manager.h"
-#include "data/item_info.h"
 #include "foundation/amount_text.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
+#include "items/item_info.h"
 
 #include <algorithm>
 

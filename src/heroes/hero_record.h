@@ -1,10 +1,10 @@
 #pragma once
 
-#include "data/item_record.h"
 #include "data/skill_record.h"
-#include "data/soul_item_record.h"
-#include "data/talisman_slots.h"
 #include "data/unit_kinds.h"
+#include "items/item_record.h"
+#include "items/soul_item_record.h"
+#include "items/talisman_slots.h"
 
 #include <array>
 #include <cstdint>

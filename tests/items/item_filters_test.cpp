@@ -1,4 +1,4 @@
-#include "data/item_filters.h"
+#include "items/item_filters.h"
 
 #include "engine/game.h"
 #include "engine/log.h"

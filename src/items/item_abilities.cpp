@@ -1,6 +1,6 @@
-#include "data/item_abilities.h"
+#include "items/item_abilities.h"
 
-#include "data/item_id.h"
+#include "items/item_id.h"
 
 #include <algorithm>
 #include <array>

@@ -1,6 +1,6 @@
-#include "data/item_data.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
+#include "items/item_data.h"
 
 #include <gtest/gtest.h>
 

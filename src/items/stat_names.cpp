@@ -1,4 +1,4 @@
-#include "data/stat_names.h"
+#include "items/stat_names.h"
 
 #include "data/name_table.h"
 #include "foundation/amount_text.h"

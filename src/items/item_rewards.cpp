@@ -1,0 +1,30 @@
+#include "items/item_rewards.h"
+
+#include "items/item_data.h"
+
+#include <algorithm>
+
+AssetInfoClass Util::ToReward(const ItemInfo& item) {
+	return {.assetType = eAssetType::Item,
+	        .amount = std::max(item.itemCount, 1),
+	        .itemID = int32_t(item.row->itemID),
+	        .itemQuility = int32_t(item.itemQuality),
+	        .reinforce = item.reinforceLevel,
+	        .randomSeed = item.randomSeed,
+	        .randomSeed2 = item.randomSeed2,
+	        .itemSpecialAbility = int32_t(item.itemSpecialAbility),
+	        .binded = item.isBinded};
+}
+
+std::optional<ItemInfo> Util::ToItem(const AssetInfoClass& reward) {
+	std::optional<ItemInfo> item = ItemData::GetItem(eItemID(reward.itemID), eItemQuality(reward.itemQuility));
+	if (!item || item->row->CanStack())
+		return item;
+	item->reinforceLevel = std::max(reward.reinforce, 0);
+	item->randomSeed = reward.randomSeed;
+	item->randomSeed2 = reward.randomSeed2;
+	item->itemSpecialAbility = eItemSpecialAbility(reward.itemSpecialAbility);
+	item->isBinded = reward.binded != 0;
+	item->SetData();
+	return item;
+}
