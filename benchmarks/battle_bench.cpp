@@ -4,12 +4,12 @@
 #include "battle/bullet.h"
 #include "battle/bullet_manager.h"
 #include "battle/damage_info.h"
-#include "battle/skill_data.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "engine/game.h"
 #include "heroes/simulated_gear.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
 
 #include <benchmark/benchmark.h>

@@ -12,45 +12,37 @@ function(use_precompiled target)
 	target_precompile_headers(${target} REUSE_FROM precompiled)
 endfunction()
 
-# add_floor(NAME [ON BELOW] [LIBS ...])
+# add_floor(FOLDER [ON FLOORS ...] [LIBS ...])
 #
-# Builds src/NAME as an object library: from a static one the linker would drop the classes that only register
-# themselves. Sources in src/NAME/screens become a second one, NAME_screens, so that the server links rules alone.
-# A folder without sources gives an empty floor, so that the order of the house is readable in one place.
-function(add_floor name)
-	cmake_parse_arguments(FLOOR "" "ON" "LIBS" ${ARGN})
-	file(GLOB rules CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
-	file(GLOB screens CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/screens/*.cpp)
-	add_part(${name} "${rules}")
-	target_link_libraries(${name} INTERFACE ${FLOOR_LIBS})
+# Builds src/FOLDER as an object library: from a static one the linker would drop the classes that only register
+# themselves. A folder without sources gives an empty floor, so that the order of the house is readable in one place.
+function(add_floor folder)
+	cmake_parse_arguments(FLOOR "" "" "ON;LIBS" ${ARGN})
+	string(JOIN " " line ${folder} ${FLOOR_ON})
+	set_property(GLOBAL APPEND PROPERTY floors ${line})
+	string(REPLACE / _ name ${folder})
+	string(REPLACE / _ below "${FLOOR_ON}")
+	file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+	add_part(${name} "${sources}")
+	target_link_libraries(${name} INTERFACE ${below} ${FLOOR_LIBS})
 	if(TARGET ${name}_objects)
 		target_link_libraries(${name}_objects PRIVATE ${FLOOR_LIBS})
 	endif()
-	if(FLOOR_ON)
-		target_link_libraries(${name} INTERFACE ${FLOOR_ON})
-	endif()
-	if(screens)
-		add_part(${name}_screens "${screens}")
-		target_link_libraries(${name}_screens INTERFACE ${name})
-		set_property(GLOBAL APPEND PROPERTY screens ${name}_screens)
-	endif()
 endfunction()
 
-# add_row(NAMES ... ON BELOW)
-#
-# Floors at one height. Their sources may use each other's rules, so whoever links one of them gets all.
-function(add_row)
-	cmake_parse_arguments(ROW "" "ON" "" ${ARGN})
-	foreach(name ${ROW_UNPARSED_ARGUMENTS})
-		add_floor(${name} ON ${ROW_ON})
-	endforeach()
-	foreach(name ${ROW_UNPARSED_ARGUMENTS})
-		foreach(other ${ROW_UNPARSED_ARGUMENTS})
-			if(TARGET ${other}_objects AND NOT other STREQUAL name)
-				target_sources(${name} INTERFACE $<TARGET_OBJECTS:${other}_objects>)
-			endif()
-		endforeach()
-	endforeach()
+# Refuses includes that do not go down, before anything is compiled. To be called after the last floor.
+function(check_floors)
+	get_property(floors GLOBAL PROPERTY floors)
+	string(REPLACE ";" "\n" floors "${floors}")
+	file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/floors CONTENT "${floors}\n")
+	file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h ${CMAKE_SOURCE_DIR}/src/*.cpp)
+	add_custom_command(OUTPUT floors.checked
+		COMMAND ${CMAKE_SOURCE_DIR}/scripts/includes ${CMAKE_BINARY_DIR}/floors
+		COMMAND ${CMAKE_COMMAND} -E touch floors.checked
+		DEPENDS ${CMAKE_SOURCE_DIR}/scripts/includes ${CMAKE_BINARY_DIR}/floors ${sources}
+		COMMENT "Checking that includes go down")
+	add_custom_target(floors DEPENDS floors.checked)
+	add_dependencies(precompiled floors) # which everything waits for
 endfunction()
 
 function(add_part name sources)

@@ -3,7 +3,6 @@
 #include "battle/battle_state.h"
 #include "battle/battle_timer.h"
 #include "battle/dps_manager.h"
-#include "battle/skill_data.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
@@ -13,6 +12,7 @@
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "heroes/simulated_gear.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
 
 #include <sstream>

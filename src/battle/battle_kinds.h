@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/enum.h"
+#include "heroes/skill_kinds.h"
 
 // Kinds that units, shots, skills and damage share.
 
@@ -17,8 +18,6 @@ ENUM(eBattleResult, Lose, Win)
 
 // -- damage
 
-ENUM(eDamageType, None, PhysicsDamage, MagicDamage, Heal, ReflectDamage)
-
 // What a heal is reckoned from.
 ENUM(eHealType, BasedOnSpellPower, BasedOnMyMaxHP, BasedOnTargetMaxHP, BasedOnDamage, BasedOnTargetCurHP,
      BasedOnMyCurHP, BasedOnShieldRemainAmount)
@@ -31,23 +30,10 @@ ENUM(eDamageInfoType, None = 0, StartAttack = 1, StartHeal = 2, StartCasting = 4
 // How a shot travels and when it hits.
 ENUM(eBulletType, Direct, DirectFire, FlyToGoal, FlyToDirection, CurveToGoal, DelayDamage, Bullet)
 
-// BuffAndDebuff is a buff on the attacker's own side.
-ENUM(eBuffType, None, Buff, Debuff, BuffAndDebuff)
-
 // Above the head, where the icons stand in rows, or on the body.
 ENUM(eEffectContainerType, Head, Body)
 
 ENUM(eSplashDamageType, None, AttackSplash, SkillSplash, SwordSplash)
-
-// What an effect does to the unit that carries it.
-ENUM(eSkillEffectType, None, Stun, InvincibleAll, InvinciblePhysics, InvincibleMagic, AllDamageReduce, ReduceDamage,
-     AttackSpeedUp, AttackPowerReduce, Chilling, Clean, BloodLust, DotHeal, Blessing, PoisonCloud, DamageReflect,
-     RageOfBlood, Gigantic, HPSteel, LastHit, HitCritical, IgnoreArmor, FixedDamage1, HitRateReduce, ToughRateReduce,
-     HealEffectRateReduce, Stun2, MagicDamageRateIncrease, DefenceAndCoolTimeReduce, InterruptSkillCasting,
-     HeadShotInterruptSkillCasting, AttackAndDefenceIncrease, FirseHorse, HPRecoveryWhenStageClear, ArrowRain,
-     MagicShield, AllyAllDamageIncreaseEnemyAllDamageDecrease, PhysicsShieldAndCriticalDamage, HitRateAndEvade,
-     AttackSpeedDecrease, BulletBarrage, Binding, HeavenlyPunishment, HeavenlyPunishmentGroundDamage, WordofGloryBuff,
-     MinorHealBuff, LightExplosionHitRateDebuff)
 
 // The look of a shot or effect: the name is that of its template.
 ENUM(eEffectType, None, Bullet, ArcaneFlash2, FireballFlash, GreenfireFlash, GreenFireExplosion, HitEffect3,
@@ -74,20 +60,3 @@ ENUM(eEffectType, None, Bullet, ArcaneFlash2, FireballFlash, GreenfireFlash, Gre
      GunnerBullet2, GunnerBulletHit, GunnerBulletHit2, BulletBarrage, BindingEffect, GrenadeThrow, CFX2_Soul_Red,
      CFX2_Soul_Red2, CFX2_Soul_Red3, CFX2_Soul_White, CFX2_Soul_Green, CFX2_Soul, CFX2_SoulsEscape,
      CFX2_SoulsEscape_Rainbow, CFX2_SoulsEscape_Orange, Max)
-
-// -- skills
-
-// Melee units walk to their target for the first two; everything else they cast where they stand.
-ENUM(eSkillType, Active, ActiveDebuff, Passive, Buff, Debuff, ActiveStand, BuffAndDebuff)
-ENUM(eTargetType, None, Enemy, Ally, Self, AllyAndEnemy)
-ENUM(eTargetingType, NearestEnemy, RandomEnemy, MinHPRatioAlly, MinHPRatioEnemy, LowMaxHPEnemy, HighMaxHPEnemy, Self,
-     RandomAlly, FrontLineAlly, Random)
-
-// What grows with a skill's level.
-ENUM(eLevelUpIncreaseType, None, StunDurationTimeIncrease, DamageIncrease, CoolTimeDecrease, TargetCountIncrease,
-     SkillDurationTimeIncrease, AttackSpeedIncrease, AttackSpeedDecrease, MaxHPIncrease, AllDamageReduce,
-     AttackPowerReduce, HealAmountIncrease, HealAmountRateIncrease, EnemyHitRateReduce, HPReduceRate, DamageReflectRate,
-     HPSteelRate, HitCriticalRateIncrease, FixedDamage1Increase, FixedDamage2Increase,
-     MagicDamageIncreaseDurationTimeIncrease, EnemyHasteDecreaseDurationTimeIncrease, DefenceAndCoolTimeReduce,
-     AttackAndDefenceIncrease, MagicShieldAndDamageIncrease, AllyDamageIncreaseEnemyDamageDecrease,
-     HitRateAndEvadeIncrease, PhysicsShieldAndCriticalDamageIncrease, LifeStealIncrease)

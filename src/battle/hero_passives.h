@@ -1,14 +1,13 @@
 #pragma once
 
 #include "battle/battle_kinds.h"
-#include "data/unit_kinds.h"
+#include "heroes/hero_passive_catalog.h"
 
 #include <cstdint>
 #include <map>
 #include <memory>
-#include <optional>
 #include <set>
-#include <string>
+#include <string_view>
 
 class Unit;
 struct BulletInfo;
@@ -65,26 +64,9 @@ struct HeroPassiveStatus {
 	float cooldownDuration = 0;
 };
 
-// Name, icon and texts of a job's passive, from the catalog.
-struct HeroPassiveDefinition {
-	std::string unitId; // the sprite of its icon, in the atlas "heroPassive"
-	std::string passive;
-	std::string effect;
-	std::string bossEffect;
-
-	std::string Name() const;
-	std::string Description() const;
-	std::string Boss() const;
-};
-
 // Every job has an ability that works without being cast. Attacks, casts, shots, damage and deaths call these hooks.
 namespace HeroPassives {
 
-// Nothing for a job without one.
-const HeroPassiveDefinition* Get(eUnitJob job);
-// Entries that make no sense are reported and left out.
-std::map<eUnitJob, HeroPassiveDefinition> ReadCatalog(std::string_view json);
-std::string Details(eUnitJob job); // for the hero's window
 bool Has(const Unit* unit, eUnitJob job);
 int32_t Backline(const Unit& owner);
 float Party(const Unit& target, eUnitJob provider);

@@ -16,7 +16,6 @@
 #include "items/item_rewards.h"
 #include "items/random_items.h"
 #include "items/user_artifact_data.h"
-#include "ui/asset_effects.h"
 
 #include <algorithm>
 #include <cmath>
@@ -42,11 +41,6 @@ static void GiveSouls(const UserData& player) {
 		souls->IncreaseSoulCount(Game::Current().random.Range(1, most));
 }
 
-static void ShowLog(const AssetInfoClass& drop) {
-	if (AssetLogManager::Exists())
-		AssetLogManager::Instance().ShowLog(drop);
-}
-
 static void DropItem(UserData& player) {
 	const GameState& game = GameState::Current();
 	Random& random = Game::Current().random;
@@ -55,10 +49,8 @@ static void DropItem(UserData& player) {
 	const AssetInfoClass drop = Util::ToReward(ItemData::GetRandomItem(random, player, game.stage));
 	// What finds no place is lost: a night of play would fill the mailbox.
 	AssetInfoClass given = drop;
-	if (Util::AddItem(player, given, {})) {
-		ShowLog(drop);
-		BattleSignals::Current().itemDropped(drop);
-	}
+	if (Util::AddItem(player, given, {}))
+		PlayerSignals::Current().itemDropped(drop);
 	// A full bag too: that makes room for the next one.
 	if (const Boosts* const boosts = player.Find<Boosts>(); boosts && boosts->IsAutoDismantling())
 		player.Get<InventoryManager>().AutoSell(DismantleFilter::OfPlayer());
@@ -75,7 +67,7 @@ static void DropJewel(UserData& player) {
 	AssetInfoClass given = drop;
 	if (!Util::AddItem(player, given, {}))
 		Util::SendMail(player, Util::GetItemName(item), {given});
-	ShowLog(drop);
+	PlayerSignals::Current().itemDropped(drop);
 	jewels.DoIncreaseAmount(jewel, 1);
 	jewels.GetStageJewelData().SaveData(false);
 }

@@ -19,6 +19,9 @@ public:
 
 	SkillCast(SkillData& skill, Unit& caster);
 
+	// Fires the skill, and its cooldown begins anew. Without a target it waits for the next one.
+	static void Use(SkillData& skill, Unit& caster);
+
 	SkillData& skill;
 	Unit& caster;
 	const SkillDefinition& definition;

@@ -4,27 +4,27 @@
 #include "battle/damage_info.h"
 #include "battle/dps_log_manager.h"
 #include "battle/skill_cast.h"
-#include "battle/skill_data.h"
-#include "battle/skill_definition.h"
 #include "foundation/format.h"
+#include "heroes/skill_data.h"
+#include "heroes/skill_definition.h"
 
-void SkillData::SetAndUseSkill(Unit& unit) {
-	if (isHeroPassive)
+void SkillCast::Use(SkillData& skill, Unit& caster) {
+	if (skill.isHeroPassive)
 		return;
 	// Without a target it waits for the next one.
-	if (unit.IsTargetIsNull(false)) {
-		unit.SetCurState(eUnitState::IDLE);
+	if (caster.IsTargetIsNull(false)) {
+		caster.SetCurState(eUnitState::IDLE);
 		return;
 	}
-	if (HeroPassives::Has(&unit, eUnitJob::Healer))
-		unit.passiveCastingAction = unit.passiveState.BeginCast(definition->damageType == eDamageType::Heal);
-	SkillCast cast(*this, unit);
+	if (HeroPassives::Has(&caster, eUnitJob::Healer))
+		caster.passiveCastingAction = caster.passiveState.BeginCast(skill.definition->damageType == eDamageType::Heal);
+	SkillCast cast(skill, caster);
 	for (const auto find : {&SkillCast::FindStrike, &SkillCast::FindMissile, &SkillCast::FindSupport})
-		if (const SkillCast::Function fire = find(skillID))
+		if (const SkillCast::Function fire = find(skill.skillID))
 			fire(cast);
-	unit.passiveState.FinishCast(std::exchange(unit.passiveCastingAction, nullptr));
-	SetUseSkill();
-	unit.SetUseSkill();
+	caster.passiveState.FinishCast(std::exchange(caster.passiveCastingAction, nullptr));
+	skill.SetUseSkill();
+	caster.SetUseSkill();
 
 	const eDamageInfoType kind = cast.heals ? eDamageInfoType::StartHeal : eDamageInfoType::StartCasting;
 	DPSLogManager& logs = DPSLogManager::Instance();
@@ -32,9 +32,9 @@ void SkillData::SetAndUseSkill(Unit& unit) {
 		return;
 	const auto record = std::make_shared<DamageInfo>();
 	record->damageInfoType = kind;
-	record->skillID = skillID;
-	record->skillName = GetSkillNameWithLevel();
-	record->attacker = &unit;
+	record->skillID = skill.skillID;
+	record->skillName = skill.GetSkillNameWithLevel();
+	record->attacker = &caster;
 	record->target = cast.lastTarget;
 	record->SetInitInfo();
 	logs.AddLog(record);

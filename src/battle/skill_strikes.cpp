@@ -1,8 +1,8 @@
 // Skills that strike enemies where they stand.
 #include "battle/skill_cast.h"
-#include "battle/skill_data.h"
-#include "battle/skill_definition.h"
 #include "foundation/numbers.h"
+#include "heroes/skill_data.h"
+#include "heroes/skill_definition.h"
 
 namespace {
 

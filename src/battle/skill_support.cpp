@@ -1,9 +1,9 @@
 // Skills that help the own side: shields, heals and songs, some of which hurt the others too.
 #include "battle/bullet_manager.h"
 #include "battle/skill_cast.h"
-#include "battle/skill_data.h"
-#include "battle/skill_definition.h"
 #include "foundation/game_option.h"
+#include "heroes/skill_data.h"
+#include "heroes/skill_definition.h"
 
 namespace {
 

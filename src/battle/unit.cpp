@@ -5,7 +5,6 @@
 #include "battle/battle_state.h"
 #include "battle/bullet_info.h"
 #include "battle/bullet_manager.h"
-#include "battle/skill_data.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_manager.h"
 #include "data/job_names.h"
@@ -17,6 +16,7 @@
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/selected_hero.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_info.h"
 
 #include <algorithm>

@@ -9,6 +9,7 @@
 #include "engine/math.h"
 #include "engine/signal.h"
 #include "engine/task.h"
+#include "heroes/skill_caster.h"
 
 #include <array>
 #include <cstdint>
@@ -20,7 +21,6 @@
 class CircleArea;
 class ClipPlayer;
 class PoolingObjectInfo;
-class SkillData;
 class UnitBar;
 class UserCharacterInfo;
 class UserData;
@@ -39,7 +39,7 @@ struct JobFactors {
 
 // One fighter of a battle: a hero, an opponent's hero, a monster or a boss. It finds its target, walks, attacks, casts
 // and dies by itself; `UnitManager` makes and steps it. Its kinds differ only in how a blow reaches the target.
-class Unit : public Component {
+class Unit : public Component, public SkillCaster {
 public:
 	Unit();
 	~Unit() override;
@@ -58,7 +58,7 @@ public:
 	void Init(eUnitJob job = eUnitJob::Max);
 
 	int32_t Id() const; // of its object, never 0
-	virtual eUnitClass GetClass() const { return eUnitClass::Melee; }
+	eUnitClass GetClass() const override { return eUnitClass::Melee; }
 	bool IsMelee() const { return GetClass() == eUnitClass::Melee; }
 	bool IsRange() const { return GetClass() == eUnitClass::Range; }
 	bool IsMage() const { return GetClass() == eUnitClass::Mage; }
@@ -139,7 +139,7 @@ public:
 	void SetSkillList();
 	void AddSkill(eSkillID skillID, int32_t level);
 	void UpdateHeroSkill(); // takes those that a promotion has opened
-	void CastSkill(SkillData& skill);
+	void CastSkill(SkillData& skill) final;
 	void SetUseSkill(); // the current one has taken effect
 	void ClearReadySkill();
 	void DoStopMySpecialSkill();
@@ -155,8 +155,9 @@ public:
 
 	int64_t GetStatLongValue(eStatType stat) const;
 	int64_t GetJustStatLongValue(eStatType stat) const; // without
-	int64_t GetAttack() const;
+	int64_t GetAttack() const final;
 	float GetStatFloatValue(eStatType stat, bool applyEffect = true) const;
+	float GetCooldownReduction() const final { return GetStatFloatValue(eStatType::Cooltime); }
 	float GetLimitSkillValue(eStatType stat) const;
 	int64_t GetBattlePower() const;
 	float GetDebuffDuration(float time, bool isStun) const;
@@ -174,7 +175,7 @@ public:
 	std::vector<std::shared_ptr<BulletInfo>> bulletList;
 
 	void RemoveBullet(const BulletInfo* bullet);
-	bool IsExistEffect(eSkillEffectType type) const;
+	bool IsExistEffect(eSkillEffectType type) const final;
 	float GetEffectValue(eSkillEffectType type) const;
 	float GetEffectValue(eBuffType buffType, eSkillEffectType type) const;
 	std::shared_ptr<const BulletInfo> FindEffect(eSkillEffectType type) const;

@@ -4,13 +4,13 @@
 #include "battle/battle_state.h"
 #include "battle/bullet_info.h"
 #include "battle/bullet_manager.h"
-#include "battle/skill_data.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_manager.h"
 #include "data/pooling_manager.h"
 #include "engine/clip.h"
 #include "engine/curve.h"
 #include "engine/game.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_info.h"
 
 #include <algorithm>

@@ -3,7 +3,6 @@
 
 #include "battle/battle_state.h"
 #include "battle/bullet.h"
-#include "battle/skill_data.h"
 #include "battle/unit_bar.h"
 #include "data/unit_names.h"
 #include "engine/area.h"
@@ -12,6 +11,7 @@
 #include "engine/game.h"
 #include "engine/particles.h"
 #include "foundation/templates.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_info.h"
 
 #include <algorithm>

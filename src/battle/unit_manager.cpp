@@ -12,7 +12,6 @@
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_info.h"
 #include "items/artifact_data.h"
-#include "ui/message_box_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -164,8 +163,6 @@ void UnitManager::PickUnit(Vector2 point) {
 	if (sumTimeForPicking < 0.2f)
 		return;
 	sumTimeForPicking = 0;
-	if (MessageBoxManager::Exists() && MessageBoxManager::Instance().IsActiveMessageBox())
-		return;
 	Unit* nearest = nullptr;
 	float best = 0.5f;
 	for (const Ref<Unit>& unit : unitList)

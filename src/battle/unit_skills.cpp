@@ -4,10 +4,10 @@
 #include "battle/battle_signals.h"
 #include "battle/battle_state.h"
 #include "battle/bullet_manager.h"
-#include "battle/skill_data.h"
-#include "battle/skill_definition.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
+#include "heroes/skill_data.h"
+#include "heroes/skill_definition.h"
 #include "heroes/user_character_data.h"
 
 #include <algorithm>

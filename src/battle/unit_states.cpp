@@ -2,11 +2,12 @@
 #include "battle/unit.h"
 
 #include "battle/battle_state.h"
-#include "battle/skill_data.h"
-#include "battle/skill_definition.h"
+#include "battle/skill_cast.h"
 #include "battle/unit_manager.h"
 #include "engine/clip.h"
 #include "engine/game.h"
+#include "heroes/skill_data.h"
+#include "heroes/skill_definition.h"
 
 #include <algorithm>
 
@@ -20,7 +21,7 @@ void Unit::BattleUpdate() {
 	const float step = BattleState::Current().GetDeltaTime();
 	passiveState.time += step;
 	for (size_t i = 0; i < skillList.size(); i++)
-		skillList[i]->BattleUpdate();
+		skillList[i]->BattleUpdate(step);
 	UpdateColor();
 
 	if (IsInvincible()) {
@@ -168,8 +169,13 @@ void Unit::DoUseSkill() {
 		currentSkill = skillQueue.front();
 		skillQueue.pop_front();
 	}
-	SetCurState(currentSkill->GetCastingSkillState());
-	PlayAni(currentSkill->GetSkillState());
+	struct States {
+		eUnitState casting, clip;
+	};
+	static constexpr States states[] = {{CASTING_SKILL1, SKILL1}, {CASTING_SKILL2, SKILL2}, {CASTING_SKILL3, SKILL3}};
+	const auto& [casting, clip] = states[std::min(currentSkill->skillIndex, 2)];
+	SetCurState(casting);
+	PlayAni(clip);
 }
 
 void Unit::OnClipEvent(std::string event) {
@@ -190,7 +196,7 @@ void Unit::OnClipEvent(std::string event) {
 	case CASTING_SKILL2:
 	case CASTING_SKILL3:
 		if (currentSkill)
-			currentSkill->SetAndUseSkill(*this);
+			SkillCast::Use(*currentSkill, *this);
 		break;
 	default:
 		break;

@@ -69,6 +69,7 @@ struct PlayerSignals {
 	Signal<> itemsSorted;
 	Signal<const ItemAmountChange&> itemAmountChanged;
 	Signal<> bagFull;
+	Signal<const AssetInfoClass&> itemDropped; // by a monster of the stage, and the player has it
 
 	Signal<const MailInfoClass&> mailArrived;
 	Signal<> rewardMailed; // it did not fit into the bag, and the rest waits in the mailbox

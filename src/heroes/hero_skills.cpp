@@ -1,10 +1,10 @@
 // The skills that heroes have by their job.
-#include "battle/hero_passives.h"
-#include "battle/skill_data.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
 #include "data/server_prefab_data.h"
 #include "foundation/numbers.h"
+#include "heroes/hero_passive_catalog.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
 #include "net/link.h"
 

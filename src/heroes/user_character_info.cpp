@@ -1,12 +1,12 @@
 #include "heroes/user_character_info.h"
 
-#include "battle/skill_data.h"
 #include "data/hero_sources.h"
 #include "data/rewards.h"
 #include "data/unit_names.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
 #include "items/item_rewards.h"
 #include "items/random_items.h"

@@ -127,6 +127,7 @@ void AssetLogManager::Made() {
 		PlaceAboveMenus();
 	}
 	PlayerSignals::Current().assetChanged.Connect(this, &AssetLogManager::OnAssetChanged);
+	PlayerSignals::Current().itemDropped.Connect(this, &AssetLogManager::ShowLog);
 }
 
 // The skills that wait for their turn stand between the menus and the lines.
@@ -145,11 +146,11 @@ void AssetLogManager::OnAssetChanged(const AssetChange& change) {
 	ShowLog(gain);
 }
 
-void AssetLogManager::ShowLog(AssetInfoClass gain) {
+void AssetLogManager::ShowLog(const AssetInfoClass& gain) {
 	if (!inited || GameState::Current().gameType != eGameType::Stage || gain.assetType > eAssetType::Item ||
 	    GameOption::GetOptionValue(eOptionType::ShowAssetLog) == 0)
 		return;
-	waiting.push_back(std::move(gain));
+	waiting.push_back(gain);
 	if (waiting.size() > mostWaiting)
 		waiting.pop_front();
 }

@@ -49,7 +49,7 @@ class AssetLogManager : public SingletonMono_Destroyable<AssetLogManager> {
 public:
 	// Lines only enter in the stage, and when the player wants to see them.
 	void Init() { inited = true; }
-	void ShowLog(AssetInfoClass gain);
+	void ShowLog(const AssetInfoClass& gain);
 	void RemoveItem(AssetLogItem* line);
 
 	void Made() override;

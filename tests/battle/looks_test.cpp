@@ -1,9 +1,9 @@
 #include "battle/bullet_info.h"
 #include "battle/hero_passives.h"
-#include "battle/skill_data.h"
 #include "data/unit_names.h"
 #include "engine/art.h"
 #include "engine/effects.h"
+#include "heroes/skill_data.h"
 #include "tests/battle/test_battle.h"
 
 namespace {

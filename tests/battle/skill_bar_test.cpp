@@ -1,10 +1,10 @@
 #include "battle/screens/hero_skill_ui.h"
-#include "battle/skill_data.h"
 #include "engine/camera.h"
 #include "engine/layouts.h"
 #include "engine/panel.h"
 #include "foundation/game_option.h"
 #include "heroes/selected_hero.h"
+#include "heroes/skill_data.h"
 #include "tests/battle/test_battle.h"
 
 namespace {

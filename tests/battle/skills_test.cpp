@@ -1,8 +1,8 @@
 #include "battle/bullet.h"
 #include "battle/bullet_info.h"
-#include "battle/skill_data.h"
 #include "engine/art.h"
 #include "foundation/game_option.h"
+#include "heroes/skill_data.h"
 #include "tests/battle/test_battle.h"
 
 #include <set>
@@ -39,7 +39,7 @@ struct SkillTest : BattleTest {
 	void Cast(eSkillID skillID, int32_t level = 10) {
 		skill = std::make_unique<SkillData>(skillID, *caster, 0);
 		skill->SetSkillLevel(level);
-		skill->SetAndUseSkill(*caster);
+		SkillCast::Use(*skill, *caster);
 	}
 
 	static size_t Count(const std::vector<Ref<Unit>>& team, bool (*condition)(const Unit&)) {

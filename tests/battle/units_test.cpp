@@ -1,10 +1,10 @@
 #include "battle/battle_sources.h"
 #include "battle/bullet_info.h"
 #include "battle/enemy_team.h"
-#include "battle/skill_data.h"
 #include "battle/stage_jewels.h"
 #include "data/mail_data.h"
 #include "data/signals.h"
+#include "heroes/skill_data.h"
 #include "items/inventory_manager.h"
 #include "items/random_items.h"
 #include "tests/battle/test_battle.h"
@@ -271,9 +271,8 @@ TEST_F(UnitsTest, SkillsGrowAndCostWithTheirLevel) {
 TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 	GameState::Current().stage = 100;
 	int32_t killed = 0, dropped = 0;
-	BattleSignals& signals = BattleSignals::Current();
-	signals.monsterKilled.Connect(&units, [&](Unit&) { killed++; });
-	signals.itemDropped.Connect(&units, [&](const AssetInfoClass&) { dropped++; });
+	BattleSignals::Current().monsterKilled.Connect(&units, [&](Unit&) { killed++; });
+	PlayerSignals::Current().itemDropped.Connect(&units, [&](const AssetInfoClass&) { dropped++; });
 	Stand(eUnitTeam::Ally, A);
 	const int64_t silver = player.GetAssetAmount(eAssetType::Silver);
 	KillMonster();

@@ -1,6 +1,6 @@
-#include "battle/skill_data.h"
 #include "data/mail_data.h"
 #include "data/server_prefab_data.h"
+#include "heroes/skill_data.h"
 #include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;

@@ -1,6 +1,6 @@
-#include "battle/skill_data.h"
 #include "data/mail_data.h"
 #include "engine/log.h"
+#include "heroes/skill_data.h"
 #include "items/item_data.h"
 #include "items/user_inventory_data.h"
 #include "tests/heroes/test_heroes.h"

@@ -1,5 +1,5 @@
-#include "battle/skill_data.h"
 #include "data/server_prefab_data.h"
+#include "heroes/skill_data.h"
 #include "tests/heroes/test_heroes.h"
 
 #include <set>

@@ -1,8 +1,8 @@
 #include "battle/screens/hero_passive_badge.h"
 
-#include "battle/skill_data.h"
 #include "engine/layouts.h"
 #include "foundation/locale.h"
+#include "heroes/skill_data.h"
 #include "ui/sound_manager.h"
 #include "ui/tool_tip.h"
 

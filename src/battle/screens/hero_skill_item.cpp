@@ -2,11 +2,11 @@
 
 #include "battle/hero_passives.h"
 #include "battle/screens/hero_passive_badge.h"
-#include "battle/skill_data.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "engine/curve.h"
 #include "foundation/locale.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_info.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"

@@ -1,13 +1,13 @@
 #include "battle/screens/hero_skill_ui.h"
 
 #include "battle/battle_signals.h"
-#include "battle/skill_data.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "engine/camera.h"
 #include "engine/panel.h"
 #include "foundation/game_state.h"
 #include "heroes/selected_hero.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_info.h"
 
 // The icon of a skill that waits for its turn.

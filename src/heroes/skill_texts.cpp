@@ -1,12 +1,11 @@
 // Everything that the game says about a skill.
-#include "battle/hero_passives.h"
-#include "battle/skill_data.h"
-#include "battle/skill_definition.h"
-#include "battle/unit.h"
 #include "data/name_table.h"
 #include "data/skill_names.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
+#include "heroes/hero_passive_catalog.h"
+#include "heroes/skill_data.h"
+#include "heroes/skill_definition.h"
 #include "heroes/user_character_info.h"
 
 #include <cmath>

@@ -1,17 +1,16 @@
 #pragma once
 
-#include "battle/battle_kinds.h"
 #include "data/skill_record.h"
 #include "data/unit_kinds.h"
 #include "engine/ref.h"
 #include "engine/signal.h"
+#include "heroes/skill_caster.h"
 
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
 
-class Unit;
 class UserCharacterInfo;
 struct SkillDefinition;
 
@@ -22,26 +21,28 @@ public:
 	// Of a hero; without one, to show the skill's texts.
 	SkillData(UserCharacterInfo* hero, eSkillID skillID, int32_t skillIndex);
 	// Of a monster.
-	SkillData(eSkillID skillID, Unit& caster, int32_t skillIndex);
+	SkillData(eSkillID skillID, SkillCaster& caster, int32_t skillIndex);
 	// The passive of the hero's job, for lists of skills. It is never cast.
 	static std::unique_ptr<SkillData> CreatePassive(UserCharacterInfo& owner);
 	~SkillData() override { Leave(); }
 
 	const SkillDefinition* definition; // what all skills of this id have in common
 	Ref<UserCharacterInfo> hero;
-	Ref<Unit> caster;
+	Ref<SkillCaster> caster;
 	int32_t skillIndex = 0; // its place in the owner's list
 	bool isHeroPassive = false;
 
 	// -- Cooldown
 
-	void BattleUpdate();
+	void BattleUpdate(float step);
 	float GetCoolTime();
 	float GetJustCoolTime(); // of a hero that is not fighting
 	void SetReadySkill();
 	bool IsReady() const { return readySkill && !isHeroPassive; }
+	// It has been cast, and the cooldown begins anew.
+	void SetUseSkill();
 	// For a new battle, with a full cooldown.
-	void ResetSkill(Unit* newCaster);
+	void ResetSkill(SkillCaster* newCaster);
 	float GetCurrentSkillCoolTimeRatio();
 	int32_t GetRemainTimeForCurrentSkillCoolTime(); // in whole seconds
 	Signal<SkillData&> skillReadyEvent;
@@ -51,13 +52,6 @@ public:
 
 	bool IsAuto() const;
 	void SetAuto(bool on);
-
-	// -- Casting
-
-	eUnitState GetSkillState() const;
-	eUnitState GetCastingSkillState() const;
-	// Fires the skill, and the cooldown begins anew. Without a target it waits for the next one.
-	void SetAndUseSkill(Unit& unit);
 
 	// -- Levels
 
@@ -104,7 +98,6 @@ public:
 private:
 	std::string GetPassiveDescription() const;
 	std::string GetKey() const;
-	void SetUseSkill();
 
 	float updatedSkillCoolTime = -1; // below 0: to be worked out
 	float sumTime = 0;

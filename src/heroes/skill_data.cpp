@@ -1,13 +1,10 @@
-// The cooldown of a skill, and who casts it.
-#include "battle/skill_data.h"
+#include "heroes/skill_data.h"
 
-#include "battle/battle_state.h"
-#include "battle/skill_definition.h"
-#include "battle/unit.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "foundation/numbers.h"
 #include "foundation/preference_keys.h"
+#include "heroes/skill_definition.h"
 #include "heroes/user_character_info.h"
 
 #include <algorithm>
@@ -18,7 +15,8 @@ SkillData::SkillData(UserCharacterInfo* hero, eSkillID skillID, int32_t skillInd
 	this->skillID = skillID;
 }
 
-SkillData::SkillData(eSkillID skillID, Unit& caster, int32_t skillIndex) : SkillData(nullptr, skillID, skillIndex) {
+SkillData::SkillData(eSkillID skillID, SkillCaster& caster, int32_t skillIndex)
+    : SkillData(nullptr, skillID, skillIndex) {
 	this->caster = &caster;
 }
 
@@ -30,7 +28,7 @@ std::unique_ptr<SkillData> SkillData::CreatePassive(UserCharacterInfo& owner) {
 
 // -- Cooldown
 
-void SkillData::BattleUpdate() {
+void SkillData::BattleUpdate(float step) {
 	if (readySkill)
 		return;
 	if (FrameNumber() % 20 == 0)
@@ -38,7 +36,6 @@ void SkillData::BattleUpdate() {
 		            !caster->IsExistEffect(eSkillEffectType::HeadShotInterruptSkillCasting);
 	if (!canUpdate)
 		return;
-	const float step = BattleState::Current().GetDeltaTime();
 	sumTimeForUpdateCoolTime += step;
 	if (sumTimeForUpdateCoolTime >= 0.5f) {
 		sumTimeForUpdateCoolTime = 0;
@@ -56,7 +53,7 @@ float SkillData::GetCoolTime() {
 		return base;
 	if (updatedSkillCoolTime < 0) {
 		const float shorter =
-		    caster ? caster->GetStatFloatValue(eStatType::Cooltime) : hero->GetTotalStatFloatValue(eStatType::Cooltime);
+		    caster ? caster->GetCooldownReduction() : hero->GetTotalStatFloatValue(eStatType::Cooltime);
 		updatedSkillCoolTime = std::clamp(base - base * shorter, 3.0f, 999.0f);
 	}
 	return updatedSkillCoolTime;
@@ -81,7 +78,7 @@ void SkillData::SetUseSkill() {
 	queueingSkillToUse = false;
 }
 
-void SkillData::ResetSkill(Unit* newCaster) {
+void SkillData::ResetSkill(SkillCaster* newCaster) {
 	caster = newCaster;
 	updatedSkillCoolTime = -1;
 	SetUseSkill();
@@ -111,20 +108,7 @@ bool SkillData::IsAuto() const {
 void SkillData::SetAuto(bool on) {
 	if (isHeroPassive || !hero || !hero->IsMine())
 		return;
-	if (on && caster && IsReady() && !caster->IsDead())
+	if (on && caster && IsReady())
 		caster->CastSkill(*this);
 	Preferences::SetInt(GetKey(), on);
-}
-
-// -- Casting
-
-eUnitState SkillData::GetSkillState() const {
-	constexpr eUnitState states[] = {eUnitState::SKILL1, eUnitState::SKILL2, eUnitState::SKILL3};
-	return states[std::min(skillIndex, 2)];
-}
-
-eUnitState SkillData::GetCastingSkillState() const {
-	constexpr eUnitState states[] = {eUnitState::CASTING_SKILL1, eUnitState::CASTING_SKILL2,
-	                                 eUnitState::CASTING_SKILL3};
-	return states[std::min(skillIndex, 2)];
 }

@@ -1,5 +1,5 @@
 // What the passives are called and say, from assets/hero_passives.json.
-#include "battle/hero_passives.h"
+#include "heroes/hero_passive_catalog.h"
 
 #include "engine/files.h"
 #include "engine/folders.h"
@@ -7,7 +7,6 @@
 #include "foundation/locale.h"
 #include "foundation/record.h"
 
-#include <map>
 #include <vector>
 
 struct HeroPassiveEntryClass {

@@ -1,5 +1,5 @@
 // The definitions of all skills.
-#include "battle/skill_definition.h"
+#include "heroes/skill_definition.h"
 
 #include <iterator>
 

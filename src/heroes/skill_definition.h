@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/battle_kinds.h"
 #include "data/skill_record.h"
+#include "heroes/skill_kinds.h"
 
 #include <cstdint>
 #include <string_view>

@@ -1,11 +1,10 @@
 // What a skill's level costs, and what it brings.
-#include "battle/skill_data.h"
-#include "battle/skill_definition.h"
-#include "battle/unit.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "data/user_data.h"
 #include "foundation/numbers.h"
+#include "heroes/skill_data.h"
+#include "heroes/skill_definition.h"
 #include "heroes/user_character_info.h"
 #include "items/artifact_data.h"
 #include "items/item_abilities.h"
