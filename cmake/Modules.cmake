@@ -34,15 +34,15 @@ endfunction()
 function(check_floors)
 	get_property(floors GLOBAL PROPERTY floors)
 	string(REPLACE ";" "\n" floors "${floors}")
-	file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/floors CONTENT "${floors}\n")
+	file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/floors.txt CONTENT "${floors}\n")
 	file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h ${CMAKE_SOURCE_DIR}/src/*.cpp)
-	add_custom_command(OUTPUT floors.checked
-		COMMAND ${CMAKE_SOURCE_DIR}/scripts/includes ${CMAKE_BINARY_DIR}/floors
-		COMMAND ${CMAKE_COMMAND} -E touch floors.checked
-		DEPENDS ${CMAKE_SOURCE_DIR}/scripts/includes ${CMAKE_BINARY_DIR}/floors ${sources}
+	add_custom_command(OUTPUT includes.checked
+		COMMAND ${CMAKE_SOURCE_DIR}/scripts/includes ${CMAKE_BINARY_DIR}/floors.txt
+		COMMAND ${CMAKE_COMMAND} -E touch includes.checked
+		DEPENDS ${CMAKE_SOURCE_DIR}/scripts/includes ${CMAKE_BINARY_DIR}/floors.txt ${sources}
 		COMMENT "Checking that includes go down")
-	add_custom_target(floors DEPENDS floors.checked)
-	add_dependencies(precompiled floors) # which everything waits for
+	add_custom_target(includes DEPENDS includes.checked)
+	add_dependencies(precompiled includes) # which everything waits for
 endfunction()
 
 function(add_part name sources)
