@@ -6,6 +6,7 @@
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/plain_text.h"
+#include "heroes/skill_definition.h"
 #include "heroes/user_character_info.h"
 #include "items/item_abilities.h"
 
@@ -80,7 +81,7 @@ int64_t DamageInfo::GetHealAmount() const {
 	case eHealType::BasedOnMyCurHP: // the target is the one who is healed
 		return share(targetInfo.curHP);
 	case eHealType::BasedOnShieldRemainAmount:
-		return Util::ToLong(skillEffectValue * 0.15f);
+		return Util::ToLong(skillEffectValue * SkillDefinition::shieldHeal);
 	}
 	return 0;
 }

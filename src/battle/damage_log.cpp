@@ -9,6 +9,7 @@
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
+#include "heroes/skill_definition.h"
 #include "heroes/user_character_info.h"
 #include "items/item_abilities.h"
 
@@ -265,8 +266,6 @@ void DamageLog::StartHit(const DamageInfo& info, int64_t damage) {
 		    Text("{0} {1}의 {2}%", Locale::Text(IsMagic(info) ? "마법 방어력" : "물리 방어력"), before,
 		         Percent(info.skillEffectValue)),
 		    after);
-		Add(info, "{0} 데미지를 {1}로 적용", after,
-		    Locale::Text(IsMagic(info) ? "순수 마법 데미지" : "순수 물리 데미지"));
 	} else if (info.isPiercing && info.isNormalAttack) {
 		Add(info, "공격에 의한 무기 마법 부여 피어싱 데미지 계산 시작({0}) -> {1} -> 데미지 {2}의 {3}% 증가 = {4}",
 		    kind, attacker.GetWeaponAbilityDesc(), before, Percent(info.piercingIncreaseDamageFactor), after);
@@ -316,6 +315,12 @@ void DamageLog::Evasion(const DamageInfo& info, const Unit& victim, bool evaded)
 }
 
 // -- The sum
+
+void DamageLog::Reflected(const DamageInfo& info, int64_t damage) {
+	if (info.log)
+		Add(info, "{0} 데미지를 {1}로 적용", ToWithAbbFormat(damage),
+		    Locale::Text(IsMagic(info) ? "순수 마법 데미지" : "순수 물리 데미지"));
+}
 
 void DamageLog::Defence(const DamageInfo& info, int64_t damage, int64_t defence, int64_t most) {
 	if (!info.log)
@@ -390,7 +395,7 @@ static std::string GetHealDetail(const DamageInfo& info, int64_t heal, std::stri
 		return from("내 남은 생명력 {0}의 {1}% 힐링", info.targetInfo.curHP);
 	case eHealType::BasedOnShieldRemainAmount:
 		return Text("{0}의 쉴드 유지 시간 종료 후 남은 쉴드량 {1}의 {2}% 힐링 -> {3}", info.skillName,
-		            write(Util::ToLong(info.skillEffectValue)), 15, amount);
+		            write(Util::ToLong(info.skillEffectValue)), ToPercent(SkillDefinition::shieldHeal, 0), amount);
 	}
 	return {};
 }

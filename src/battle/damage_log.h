@@ -67,6 +67,8 @@ namespace DamageLog {
 void Begin(DamageInfo& info);
 void StartHit(const DamageInfo& info, int64_t damage);
 void Evasion(const DamageInfo& info, const Unit& victim, bool evaded);
+// What is thrown back passes armour and all other steps.
+void Reflected(const DamageInfo& info, int64_t damage);
 void Step(const DamageInfo& info, DamageStep step, const StepValues& values = {});
 void Defence(const DamageInfo& info, int64_t damage, int64_t defence, int64_t most);
 void LeastDamage(const DamageInfo& info, int64_t damage, int64_t least, int64_t result);

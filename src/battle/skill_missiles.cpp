@@ -144,7 +144,7 @@ void FireHorse(SkillCast& cast) {
 	BulletInfo shot = Pierce(cast, Look::FireHorseMassive, 4);
 	shot.canRotate = false;
 	if (cast.target.CanStun())
-		shot.afterDamageEffect = cast.Leaves(Look::StunEffect, Effect::Stun, 0, 1);
+		shot.afterDamageEffect = cast.Leaves(Look::StunEffect, Effect::Stun, 0, SkillDefinition::fireHorseStun);
 	Shoot(cast, shot, "Fire Spell - Shoot 2");
 }
 
@@ -197,7 +197,7 @@ void RapidShot(SkillCast& cast) {
 	BulletInfo shot = Arrow(cast, "MissileN", cast.target, 1);
 	shot.bulletType = eBulletType::CurveToGoal;
 	shot.timeToGoal = 0.5f;
-	shot.bulletCount = 5;
+	shot.bulletCount = SkillDefinition::rapidShots;
 	shot.delayPerBullet = 0.07f;
 	Shoot(cast, shot, "bow-puny-miss");
 }

@@ -12,6 +12,7 @@
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
+#include "heroes/skill_definition.h"
 #include "heroes/user_character_info.h"
 #include "items/ability_texts.h"
 #include "items/item_abilities.h"
@@ -245,11 +246,14 @@ bool Unit::IsCriticalHit(const DamageInfo& info) const {
 	const float stat = attacker.GetStatFloatValue(Critical, false);
 	DamageLog::Step(info, DamageStep::Critical, {.before = stat});
 	const bool rages = attacker.GetEffectValue(Effect::RageOfBlood) > 0;
-	float chance = std::clamp(rages ? stat + 0.3f : stat, 0.0f, limit);
+	float chance = std::clamp(rages ? stat + SkillDefinition::rageCritical : stat, 0.0f, limit);
 	if (rages)
-		DamageLog::Step(
-		    info, DamageStep::CriticalByEffect,
-		    {.before = stat, .by = 0.3f, .after = chance, .carrier = &attacker, .effect = Effect::RageOfBlood});
+		DamageLog::Step(info, DamageStep::CriticalByEffect,
+		                {.before = stat,
+		                 .by = SkillDefinition::rageCritical,
+		                 .after = chance,
+		                 .carrier = &attacker,
+		                 .effect = Effect::RageOfBlood});
 	Change(info, DamageStep::CriticalByEffect, chance, attacker, Effect::HitCritical, limit);
 	float tough = GetStatFloatValue(Tough, false);
 	Change(info, DamageStep::MoreTough, tough, *this, Effect::Gigantic, toughLimit);
@@ -388,10 +392,12 @@ void Unit::Damage(const DamageInfo& info) {
 
 	bool critical = false;
 	int64_t fixed = 0;
-	if (!reflected)
+	if (reflected)
+		DamageLog::Reflected(info, damage);
+	else
 		damage = GetDamageOfHit(info, damage, critical, fixed);
 	const double bonus = HeroPassives::Outgoing(info, *this);
-	const int64_t more = Util::ToLong(bonus * double(std::max<int64_t>(damage - fixed, 0)) + double(damage));
+	const int64_t more = Util::ToWhole(bonus * double(std::max<int64_t>(damage - fixed, 0)) + double(damage));
 	HeroPassives::LogApplied(info, *this, "피해 증가", damage, more);
 	damage = Part(1 - HeroPassives::Reduction(*this), more);
 	HeroPassives::LogApplied(info, *this, "피해 감소", more, damage);

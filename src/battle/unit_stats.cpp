@@ -8,6 +8,7 @@
 #include "data/data_manager.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
+#include "heroes/skill_definition.h"
 #include "heroes/user_character_info.h"
 
 #include <algorithm>
@@ -118,7 +119,8 @@ float Unit::WithEffects(eStatType stat, float value) const {
 	case Evade:
 		return value - GetEffectValue(LightExplosionHitRateDebuff);
 	case Critical:
-		return value + (GetEffectValue(RageOfBlood) > 0 ? 0.3f : 0) + GetEffectValue(HitCritical);
+		return value + (GetEffectValue(RageOfBlood) > 0 ? SkillDefinition::rageCritical : 0) +
+		       GetEffectValue(HitCritical);
 	case Cooltime: {
 		const float slower = GetEffectValue(DefenceAndCoolTimeReduce);
 		if (slower > 0 && value > 0)

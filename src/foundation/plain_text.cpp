@@ -238,9 +238,19 @@ std::string Util::ToWebParameter(std::string_view text) {
 }
 
 std::string Util::ToLogDetailSkillDesc(std::string_view description) {
-	constexpr std::string_view point = "\r\n - ";
-	std::string line(description);
-	for (size_t at = line.find(point); at != line.npos; at = line.find(point, at))
-		line.replace(at, point.size(), ", ");
+	std::string line;
+	while (!description.empty()) {
+		// Translated texts have plain line feeds.
+		const std::string_view point = description.starts_with('\r') ? "\r\n - " : "\n - ";
+		if (!description.starts_with(point)) {
+			line += description.front();
+			description.remove_prefix(1);
+			continue;
+		}
+		description.remove_prefix(point.size());
+		const bool begins = line.empty() || line.ends_with(' ') || line.ends_with('(');
+		if (!begins)
+			line += ", ";
+	}
 	return line;
 }

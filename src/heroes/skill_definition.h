@@ -41,6 +41,12 @@ struct SkillDefinition {
 	float penetrationDamageFactor = 0; // of shots that go through everybody
 	bool showEffectDurationTime = false;
 
+	// What no level changes, for the cast and for its texts.
+	static constexpr int32_t rapidShots = 5;
+	static constexpr float fireHorseStun = 1;   // seconds
+	static constexpr float shieldHeal = 0.15f;  // of what is left of a shield at its end
+	static constexpr float rageCritical = 0.3f; // on top of the chance
+
 	static const SkillDefinition& Of(eSkillID skillID);
 
 	// Nothing when the level does not change it.

@@ -17,8 +17,6 @@ using Up = eLevelUpIncreaseType;
 
 namespace {
 
-constexpr int32_t shieldHealPercent = 15; // of what is left of a shield
-
 // clang-format off
 constexpr const char* sentences[] = {
 	"", // None
@@ -98,6 +96,10 @@ std::string Seconds(float time, int decimals) {
 	return ToDecimalPointFormat(time, decimals) + Text("초");
 }
 
+std::string ShieldHeal() {
+	return ToPercent(SkillDefinition::shieldHeal, 0);
+}
+
 std::string WithLines(std::initializer_list<std::string> lines) {
 	std::string text;
 	for (const std::string& line : lines)
@@ -111,7 +113,7 @@ class SkillTexts {
 public:
 	explicit SkillTexts(SkillData& skill) : skill(skill), definition(*skill.definition) {}
 
-	std::string Sentence() const { return Format(NameIn(sentences, skill.skillID), shieldHealPercent); }
+	std::string Sentence() const { return Format(NameIn(sentences, skill.skillID), ShieldHeal()); }
 
 	std::string Type() const {
 		constexpr const char* names[] = {"액티브", "디버프", "패시브", "버프", "디버프", "액티브", "버프, 디버프"};
@@ -190,7 +192,7 @@ public:
 	std::string DamageCount() const {
 		if (skill.skillID != eSkillID::RapidShot)
 			return {};
-		return Labelled("공격 횟수", Format(Text("1초 마다 발사, 총 {0}회 발사"), 5));
+		return Labelled("공격 횟수", Format(Text("1초 마다 발사, 총 {0}회 발사"), SkillDefinition::rapidShots));
 	}
 
 	std::string Duration(std::string_view label = "효과 지속 시간") const {
@@ -475,7 +477,7 @@ std::string SkillData::GetSkillEffectTypeString(eSkillEffectType kind, bool getS
 	case RageOfBlood:
 		return line("\r\n - {0}초 동안 체력 {1} 활성화\r\n - 크리티컬 확률 {2}% 증가\r\n - 단일 타켓 공격 시 데미지의 "
 		            "{3}% 생명력으로 회복",
-		            seconds(2), GetSkillName(), ToPercent(0.3f, 0), value());
+		            seconds(2), GetSkillName(), ToPercent(SkillDefinition::rageCritical, 0), value());
 	case Gigantic:
 		return Format(
 		    "{0}\r\n - {1}: {2}%",
@@ -512,7 +514,7 @@ std::string SkillData::GetSkillEffectTypeString(eSkillEffectType kind, bool getS
 		              line("\r\n - {0}초 동안 모든 아군 공격력 {1}% 및 방어력 {1}% 증가", seconds(), value()),
 		              Text("스턴 지속 시간 50% 감소"));
 	case FirseHorse:
-		return line("\r\n - 피해 입은 적 {0}초간 스턴", 1);
+		return line("\r\n - 피해 입은 적 {0}초간 스턴", SkillDefinition::fireHorseStun);
 	case ArrowRain:
 		return line("\r\n - {0}초 동안 화살비 활성화\r\n - 화살비 효과 반경 {1}m내 적 {0}초에 걸쳐 {2}초당 데미지",
 		            seconds(2), skill.affectRange, skill.tickTimeToEffect);
@@ -520,7 +522,7 @@ std::string SkillData::GetSkillEffectTypeString(eSkillEffectType kind, bool getS
 		return line("\r\n - 랜덤한 아군에게 {0}초 동안 {1}의 마법 데미지를 흡수하는 마법 보호막을 생성, 보호막 효과가 "
 		            "끝나면 남은 "
 		            "쉴드량의 {2}%를 체력으로 회복",
-		            shieldSeconds(), ToAbbFormat(GetDamage()), shieldHealPercent);
+		            shieldSeconds(), ToAbbFormat(GetDamage()), ShieldHeal());
 	case AllyAllDamageIncreaseEnemyAllDamageDecrease:
 		return line("\r\n - {0}초 동안 아군의 모든 공격 데미지 {1}% 증가 및 적들의 모든 공격 데미지 {1}% 감소",
 		            seconds(), value());
@@ -528,7 +530,7 @@ std::string SkillData::GetSkillEffectTypeString(eSkillEffectType kind, bool getS
 		return line("\r\n - {0}초 동안 {1}의 물리 데미지를 흡수하는 물리 보호막 생성, 보호막 효과가 끝나면 남은 "
 		            "쉴드량의 {2}%를 체력으로 회복 "
 		            "및 크리티컬 데미지 {3}% 증가",
-		            shieldSeconds(), ToAbbFormat(GetDamage()), shieldHealPercent, value());
+		            shieldSeconds(), ToAbbFormat(GetDamage()), ShieldHeal(), value());
 	case HitRateAndEvade:
 		return line("\r\n - {0}초 동안 아군의 공격 적중률 {1}% 증가 및 회피율 {1}% 증가", seconds(), value());
 	case MinorHealBuff:

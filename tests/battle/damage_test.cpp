@@ -179,6 +179,10 @@ TEST_F(DamageTest, AHitIsAnsweredAndFeedsTheStriker) {
 	EXPECT_EQ(striker->curHP, 50'040);
 }
 
+TEST_F(DamageTest, TheStrongestBlowStrikesToo) {
+	EXPECT_EQ(Strike(Hit(PhysicsDamage, std::numeric_limits<int64_t>::max())), 100'000);
+}
+
 TEST_F(DamageTest, HealsStopAtTheTopAndSpareTheDead) {
 	DamageInfo heal = Hit(Heal);
 	heal.healType = eHealType::BasedOnTargetMaxHP;
@@ -228,4 +232,26 @@ TEST_F(DamageTest, TheLogExplainsAHit) {
 	Strike(heal);
 	ASSERT_EQ(view.records.size(), 2u);
 	EXPECT_EQ(view.records[1]->GetSummaryInfo(), "힐량: 시전자 주문력 200의 50% 힐링 -> 100");
+}
+
+TEST_F(DamageTest, TheLogNamesThrownBackDamageOnceItHits) {
+	LogView& view = *game.Root()->Add<LogView>();
+	DPSLogManager::Instance().Open(&view);
+	Put(*victim, Effect::AttackAndDefenceIncrease, 100);
+	Put(*victim, Effect::DamageReflect, 0.5f);
+	Put(*striker, Effect::HitRateAndEvade, 1);
+	int32_t hits = 0, evaded = 0;
+	for (int i = 0; i < 30; i++)
+		Strike(Hit());
+	for (const std::shared_ptr<DamageInfo>& record : view.records) {
+		if (record->skillEffectType != Effect::DamageReflect)
+			continue;
+		const std::string text = record->GetDetailInfo();
+		const size_t lands = text.find("회피 실패"), pure = text.find("순수 물리 데미지");
+		(lands == text.npos ? evaded : hits)++;
+		EXPECT_EQ(pure == text.npos, lands == text.npos) << text;
+		EXPECT_GE(pure, lands) << text;
+	}
+	EXPECT_GT(hits, 0);
+	EXPECT_GT(evaded, 0);
 }

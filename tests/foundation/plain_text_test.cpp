@@ -31,7 +31,9 @@ TEST(PlainText, LongTextsAreCutBetweenLetters) {
 }
 
 TEST(PlainText, PointsOfASkillJoinInOneLine) {
-	EXPECT_EQ(Util::ToLogDetailSkillDesc("Fire\r\n - burns\r\n - for 3 s"), "Fire, burns, for 3 s");
+	for (const char* text : {"Fire\r\n - burns\r\n - for 3 s", "Fire\n - burns\n - for 3 s"})
+		EXPECT_EQ(Util::ToLogDetailSkillDesc(text), "Fire, burns, for 3 s");
+	EXPECT_EQ(Util::ToLogDetailSkillDesc("Fire (\n - burns\n - for 3 s) = 5"), "Fire (burns, for 3 s) = 5");
 }
 
 TEST(PlainText, WebParameters) {
