@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/hero_sources.h"
 #include "data/save_part.h"
 #include "heroes/card_info.h"
 
@@ -106,12 +105,13 @@ private:
 	eRecallOutcome Pay(int32_t count, eRecallPayment payment);
 };
 
-class HeroCardData : public CardData, public HeroCards {
+// A hero of whom the player holds a card is owned, and cards raise the caps of levels.
+class HeroCardData : public CardData {
 public:
 	explicit HeroCardData(UserData& owner);
 
-	int32_t GetHaveCardCount(eUnitID hero) const override;
-	void ConsumeCard(eUnitID hero, int32_t count) override;
+	int32_t GetHaveCardCount(eUnitID hero) const;
+	void ConsumeCard(eUnitID hero, int32_t count);
 
 protected:
 	size_t Draw(Random& random, int32_t level) const override;

@@ -1,10 +1,10 @@
 // The levels of heroes: what they cost, where they end, and what a further step of a cap takes.
-#include "data/hero_sources.h"
 #include "data/signals.h"
 #include "data/user_data.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
+#include "heroes/card_data.h"
 #include "heroes/user_character_data.h"
 #include "items/stat_names.h"
 
@@ -56,7 +56,7 @@ eHeroPurchase BuyStep(const UserCharacterInfo& hero, eCardQuality quality, int32
 	if (!hero.userData->ConsumeAsset(eAssetType::Gold, gold))
 		return eHeroPurchase::NotEnoughAsset;
 	if (cards > 0)
-		hero.userData->Get<HeroCards>().ConsumeCard(other->unitID, cards);
+		hero.userData->Get<HeroCardData>().ConsumeCard(other->unitID, cards);
 	return eHeroPurchase::Done;
 }
 

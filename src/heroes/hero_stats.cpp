@@ -1,7 +1,6 @@
 // The stats of heroes: single precision in this order, and whole numbers rounded at each step.
 #include "data/data_manager.h"
 #include "data/guild_research.h"
-#include "data/hero_sources.h"
 #include "data/qualities.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -9,6 +8,7 @@
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
+#include "items/hero_bonuses.h"
 #include "items/item_abilities.h"
 #include "items/stat_names.h"
 

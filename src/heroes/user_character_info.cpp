@@ -1,11 +1,11 @@
 #include "heroes/user_character_info.h"
 
-#include "data/hero_sources.h"
 #include "data/rewards.h"
 #include "data/unit_names.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
+#include "heroes/card_data.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
 #include "items/item_rewards.h"
@@ -99,7 +99,7 @@ void UserCharacterInfo::SetPurchased(bool owned) {
 }
 
 int32_t UserCharacterInfo::GetHaveCardCount() const {
-	const HeroCards* const cards = userData ? userData->Find<HeroCards>() : nullptr;
+	const HeroCardData* const cards = userData ? userData->Find<HeroCardData>() : nullptr;
 	return cards ? cards->GetHaveCardCount(unitID) : 0;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/hero_sources.h"
 #include "data/save_part.h"
+#include "items/hero_bonuses.h"
 #include "items/user_artifact_info.h"
 
 #include <deque>

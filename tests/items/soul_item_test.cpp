@@ -1,6 +1,5 @@
 #include "items/soul_item_info.h"
 
-#include "data/hero_sources.h"
 #include "data/user_data.h"
 #include "engine/art.h"
 #include "engine/folders.h"

@@ -5,20 +5,10 @@
 
 #include <cstdint>
 
-// What heroes ask of other parts of their player. The part that keeps a thing implements its interface; a player
+// What the player's runes and artifacts add to his heroes. The part that keeps them implements the interface; a player
 // without it has none:
 //
-//     if (const HeroCards* cards = player.Find<HeroCards>())
-
-// A hero of whom the player holds a card is owned, and cards raise the caps of levels.
-class HeroCards {
-public:
-	virtual int32_t GetHaveCardCount(eUnitID hero) const = 0;
-	virtual void ConsumeCard(eUnitID hero, int32_t count) = 0;
-
-protected:
-	~HeroCards() = default;
-};
+//     if (const RuneStats* runes = player.Find<RuneStats>())
 
 // The runes that are worn, by all heroes alike. Rates are in per cent.
 class RuneStats {
