@@ -7,7 +7,9 @@
 
 #include <algorithm>
 
-std::string Answers::GetAccountList(Request& request) {
+using enum eServerAPIType;
+
+const Handler getAccountList(GetAccountList, Handler::TokenOptional, [](Request& request) {
 	AccountListClass reply;
 	for (const Account& account : Accounts(request.database).Of(request.From())) {
 		if (account.number == request.account.number)
@@ -18,9 +20,9 @@ std::string Answers::GetAccountList(Request& request) {
 		                             parts.Text(SavedParts::heroes)});
 	}
 	return Util::Serialize(reply);
-}
+});
 
-std::string Answers::GetServerAccountList(Request& request) {
+const Handler getServerAccountList(GetServerAccountList, Handler::TokenIgnored, [](Request& request) {
 	ServerAccountListClass reply;
 	for (const Account& account : Accounts(request.database).Of(request.From())) {
 		if (account.server != request.mainServer)
@@ -37,39 +39,41 @@ std::string Answers::GetServerAccountList(Request& request) {
 		account.slot = int32_t(std::ranges::count_if(
 		    reply.list, [&](const ServerAccountListInfoClass& other) { return other.userNo < account.userNo; }));
 	return Util::Serialize(reply);
-}
+});
 
-std::string Answers::LinkedThisAccount(Request& request) {
+const Handler linkedThisAccount(LinkedThisAccount, Handler::Changes, [](Request& request) {
 	const std::string signIn = request.Data<RequestStringClass>().s;
 	if (signIn.empty())
 		throw Refusal{Refusal::unreadable};
 	request.database.Do("UPDATE account SET userSID = ? WHERE number = ?", signIn, request.account.number);
 	return "";
-}
+});
 
-std::string Answers::DeleteAccount(Request& request) {
+const Handler deleteAccount(DeleteAccount, Handler::Changes, [](Request& request) {
 	Accounts(request.database).Delete(request.account.number);
 	return "";
-}
+});
 
-std::string Answers::CheckNickName(Request& request) {
+const Handler checkNickName(CheckNickName, [](Request& request) {
 	const std::string nickname = request.Data<RequestStringClass>().s;
 	return Accounts(request.database).IsNicknameTaken(request.account.number, request.account.server, nickname) ? "1"
 	                                                                                                            : "0";
-}
+});
 
-std::string Answers::SetRapidAccessAlertAggreed(Request& request) {
+const Handler setRapidAccessAlertAggreed(SetRapidAccessAlertAggreed, Handler::Changes, [](Request& request) {
 	SavedParts(request.database, request.account.number).SetMember(SavedParts::rapidAccessAlert, "0");
 	return "";
-}
+});
 
-std::string Answers::UpdateADLastRequestDate(Request& request) {
-	request.database.Do("UPDATE account SET advertDate = ? WHERE number = ?", request.Now(), request.account.number);
-	return GetADLastRequestDate(request);
-}
-
-std::string Answers::GetADLastRequestDate(Request& request) {
+static std::string AdvertDate(Request& request) {
 	const auto date =
 	    request.database.ReadText("SELECT advertDate FROM account WHERE number = ?", request.account.number);
 	return Util::Serialize(RequestStringClass{date.value_or("")});
 }
+
+const Handler updateADLastRequestDate(UpdateADLastRequestDate, Handler::Changes, [](Request& request) {
+	request.database.Do("UPDATE account SET advertDate = ? WHERE number = ?", request.Now(), request.account.number);
+	return AdvertDate(request);
+});
+
+const Handler getADLastRequestDate(GetADLastRequestDate, &AdvertDate);

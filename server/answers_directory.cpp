@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+using enum eServerAPIType;
+
 namespace {
 
 // Others were merged into these.
@@ -17,21 +19,19 @@ bool IsMainServer(int64_t number) {
 	return std::ranges::find(mainServers, number) != std::end(mainServers);
 }
 
-std::string Answers::GetServerTime(Request& request) {
-	return request.Now();
-}
+const Handler getServerTime("GetServerTime", GetServerTime, &Request::Now);
+const Handler getServerTimeInGame(GetServerTime, Handler::TokenOptional, &Request::Now);
 
-std::string Answers::GetMaintanceInfo(Request& request) {
+const Handler getMaintanceInfo("GetMaintanceInfo", GetMaintanceInfo, [](Request& request) {
 	return request.server.maintenanceEnd > request.Now() ? "1@" + EndForPlayers(request.server.maintenanceEnd) : "0@";
-}
+});
 
-std::string Answers::GetDownloadURL(Request& request) {
-	return request.server.baseAddress + "/files";
-}
+const Handler getDownloadURL("GetDownloadURL", GetDownloadURL,
+                             [](Request& request) { return request.server.baseAddress + "/files"; });
 
 // For each server its number, whether it is new, whether it has an event, the caller's accounts there and the last
 // sign-in to one of them.
-std::string Answers::GetServerList(Request& request) {
+const Handler getServerList("GetServerListV7", GetServerList, [](Request& request) {
 	if (request.server.maintenanceEnd > request.Now())
 		return "@" + EndForPlayers(request.server.maintenanceEnd);
 	const std::vector<Account> accounts = Accounts(request.database).Of(request.From());
@@ -44,11 +44,11 @@ std::string Answers::GetServerList(Request& request) {
 		        (lastUsed == accounts.end() ? "" : lastUsed->lastLogin);
 	}
 	return list;
-}
+});
 
-std::string Answers::GetMainServerURL(Request& request) {
+const Handler getMainServerURL("GetMainServerURL", GetMainServerURL, [](Request& request) {
 	const int64_t server = JsonText::Number(request.envelope.mainServer);
 	if (!IsMainServer(server))
 		throw Refusal{Refusal::notFound};
 	return request.server.baseAddress + "/s" + std::to_string(server);
-}
+});

@@ -4,6 +4,8 @@
 #include "server/json_text.h"
 #include "server/request.h"
 
+using enum eServerAPIType;
+
 namespace {
 
 constexpr int32_t secondsBetweenSaves = 10;
@@ -14,7 +16,7 @@ constexpr int64_t keptErrors = 5 << 20;
 
 } // namespace
 
-std::string Answers::CheckConnect(Request& request) {
+const Handler checkConnect(CheckConnect, Handler::TokenOptional, [](Request& request) {
 	const Version client = request.Data<RequestCheckConnectClass>().clientVersion;
 	const Announcement& announcement = request.server.announcement;
 	CheckConnectClass reply;
@@ -38,41 +40,39 @@ std::string Answers::CheckConnect(Request& request) {
 	reply.researchConfirmed = true;
 	reply.saveTimeDelay = secondsBetweenSaves;
 	return Util::Serialize(reply);
-}
+});
 
-std::string Answers::JustCheckConnect(Request&) {
-	return "";
-}
+const Handler justCheckConnect(JustCheckConnect, Handler::TokenOptional, [](Request&) { return ""; });
 
-std::string Answers::SendEventInfo(Request& request) {
+const Handler sendEventInfo(SendEventInfo, Handler::Changes, [](Request& request) {
 	if (!JsonText::Is('{', request.envelope.data))
 		throw Refusal{Refusal::unreadable};
 	// Others will read the event, so the sender's id does not stay in it.
 	std::vector<std::string> members;
 	for (const auto& [key, value] : JsonText::Members(request.envelope.data))
 		if (key != "0")
-			members.push_back('"' + std::string(key) + "\":" + std::string(value));
+			members.push_back(JsonText::Pair(key, value));
 	request.database.Do("INSERT INTO event (account, text) VALUES (?, ?)", request.account.number,
-	                    '{' + JsonText::Join(members) + '}');
+	                    JsonText::Object(members));
 	request.database.Do("DELETE FROM event WHERE id <= (SELECT MAX(id) FROM event) - ?", keptEvents);
 	return "";
-}
+});
 
-std::string Answers::SendContact(Request& request) {
+const Handler sendContact(SendContact, Handler::Changes, [](Request& request) {
 	const auto contact = request.Data<RequestContactClass>();
 	request.database.Do("INSERT INTO contact (account, date, email, text) VALUES (?, ?, ?, ?)", request.account.number,
 	                    request.Now(), contact.email, contact.contact);
 	return "";
-}
+});
 
-std::string Answers::AdLog(Request& request) {
+const Handler adLog(AdLog, Handler::Changes, [](Request& request) {
 	request.database.Do("INSERT INTO advert (account, type, count) VALUES (?, ?, 1) "
 	                    "ON CONFLICT DO UPDATE SET count = count + 1",
 	                    request.account.number, request.Data<ADLogInfoClass>().adType);
 	return "";
-}
+});
 
-std::string Answers::RequestSendError(Request& request) {
+const Handler requestSendError(RequestSendError, Handler::TokenIgnored, [](Request& request) {
 	const auto error = request.Data<RequestSendErrorClass>();
 	request.database.Do("INSERT INTO error (text, version, date) VALUES (?, ?, ?) "
 	                    "ON CONFLICT DO UPDATE SET count = count + 1, date = excluded.date",
@@ -81,4 +81,4 @@ std::string Answers::RequestSendError(Request& request) {
 	                    "SUM(LENGTH(text)) OVER (ORDER BY date DESC, id DESC) AS size FROM error) WHERE size > ?)",
 	                    keptErrors);
 	return "";
-}
+});

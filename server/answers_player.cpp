@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <set>
 
+using enum eServerAPIType;
+
 namespace {
 
 constexpr int64_t mostPrefabEntries = 1000;
@@ -42,7 +44,7 @@ Account ChooseAccount(Request& request) {
 
 } // namespace
 
-std::string Answers::LoadUserData(Request& request) {
+const Handler loadUserData(LoadUserData, Handler::TokenIgnored, [](Request& request) {
 	if (request.envelope.userID.empty())
 		throw Refusal{Refusal::unreadable};
 	const Account account = ChooseAccount(request);
@@ -57,9 +59,9 @@ std::string Answers::LoadUserData(Request& request) {
 	for (int part = 0; part < SavedParts::count; part++)
 		bundle.parts[size_t(part)] = parts.Text(part, token);
 	return Util::Serialize(bundle);
-}
+});
 
-std::string Answers::SaveUserData(Request& request) {
+const Handler saveUserData(SaveUserData, Handler::Changes, [](Request& request) {
 	SavedParts parts(request.database, request.account.number);
 	const auto bundle = Util::Deserialize<SaveDataClass>(request.envelope.data);
 	if (!bundle)
@@ -73,20 +75,20 @@ std::string Answers::SaveUserData(Request& request) {
 	}
 	Goods(request.database, request.account.number).Settle(request.number);
 	return "";
-}
+});
 
-std::string Answers::GetServerPrefabData(Request& request) {
+const Handler getServerPrefabData(GetServerPrefabData, [](Request& request) {
 	std::vector<std::string> entries;
 	Rows rows = request.database.Read("SELECT key, kind, value FROM prefab WHERE account = ? ORDER BY id",
 	                                  request.account.number);
 	while (rows.Next())
-		entries.push_back("{\"0\":" + Util::Serialize(rows.Text(0)) + ",\"1\":" + rows.Text(1) +
-		                  ",\"2\":" + rows.Text(2) + '}');
-	return '[' + JsonText::Join(entries) + ']';
-}
+		entries.push_back(JsonText::Object({JsonText::Pair("0", Util::Serialize(rows.Text(0))),
+		                                    JsonText::Pair("1", rows.Text(1)), JsonText::Pair("2", rows.Text(2))}));
+	return JsonText::List(entries);
+});
 
 // Nothing is ever deleted: a client that writes before it has loaded would wipe the rest.
-std::string Answers::SetServerPrefabDataOrg(Request& request) {
+const Handler setServerPrefabDataOrg(SetServerPrefabDataOrg, Handler::Changes, [](Request& request) {
 	if (!JsonText::Is('[', request.envelope.data))
 		throw Refusal{Refusal::unreadable};
 	std::set<std::pair<std::string, int64_t>> seen;
@@ -107,13 +109,13 @@ std::string Answers::SetServerPrefabDataOrg(Request& request) {
 	    mostPrefabEntries)
 		throw Refusal{Refusal::unreadable};
 	return "";
-}
+});
 
-std::string Answers::CheckMail(Request& request) {
-	return '[' + JsonText::Join(Goods(request.database, request.account.number).ListMails()) + ']';
-}
+const Handler checkMail(CheckMail, [](Request& request) {
+	return JsonText::List(Goods(request.database, request.account.number).ListMails());
+});
 
-std::string Answers::DeleteMail(Request& request) {
+const Handler deleteMail(DeleteMail, Handler::Changes, [](Request& request) {
 	Goods(request.database, request.account.number).TakeListedMails(request.number);
 	return "";
-}
+});

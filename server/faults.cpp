@@ -24,12 +24,12 @@ std::string CutLists(std::string_view json, size_t count) {
 		for (const std::string_view element : JsonText::Elements(json))
 			if (pieces.size() < count)
 				pieces.push_back(CutLists(element, count));
-		return '[' + JsonText::Join(pieces) + ']';
+		return JsonText::List(pieces);
 	}
 	if (json.starts_with('{')) {
 		for (const auto& [key, value] : JsonText::Members(json))
-			pieces.push_back('"' + std::string(key) + "\":" + CutLists(value, count));
-		return '{' + JsonText::Join(pieces) + '}';
+			pieces.push_back(JsonText::Pair(key, CutLists(value, count)));
+		return JsonText::Object(pieces);
 	}
 	return std::string(json);
 }

@@ -122,8 +122,8 @@ ServerReply GameServer::Handle(const Handler* handler, int32_t mainServer, const
 }
 
 Account GameServer::SignedIn(const Handler* handler, const Envelope& envelope) {
-	const Handler::Token token = handler ? handler->token : Handler::Needed;
-	if (token == Handler::Ignored || (token == Handler::Optional && envelope.saveToken.empty()))
+	if (handler &&
+	    (handler->Has(Handler::TokenIgnored) || (handler->Has(Handler::TokenOptional) && envelope.saveToken.empty())))
 		return {};
 	Account account;
 	if (!envelope.saveToken.empty())
@@ -139,7 +139,7 @@ std::string GameServer::Work(const Handler& handler, Request& request) {
 	const int32_t account = request.account.number, api = int32_t(handler.api);
 	const bool isCounted = account != 0 && request.number > 0;
 	const int64_t now = clock.UtcSeconds();
-	if (isCounted && handler.changes) {
+	if (isCounted && handler.Has(Handler::Changes)) {
 		database.Do("DELETE FROM reply WHERE time NOT BETWEEN ? AND ?", now - repeatTime, now + repeatTime);
 		if (auto reply = database.ReadText("SELECT text FROM reply WHERE account = ? AND api = ? AND number = ?",
 		                                   account, api, request.number))
@@ -150,7 +150,7 @@ std::string GameServer::Work(const Handler& handler, Request& request) {
 	if (isCounted)
 		Goods(database, account).TakeBackMissed(request.number);
 	std::string text = handler.answer(request);
-	if (isCounted && handler.changes)
+	if (isCounted && handler.Has(Handler::Changes))
 		database.Do("INSERT INTO reply (account, api, number, time, text) VALUES (?, ?, ?, ?, ?)", account, api,
 		            request.number, now, text);
 	return text;

@@ -11,7 +11,7 @@
 #include <string>
 #include <string_view>
 
-struct Handler;
+class Handler;
 
 // The game server of one player's machine. It takes a request as it arrives and gives the reply, without a socket, so a
 // test of the client can use it in place of the network. Each request is one transaction: what was answered is stored,

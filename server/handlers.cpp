@@ -1,61 +1,46 @@
 #include "server/handlers.h"
 
 #include <algorithm>
+#include <stdexcept>
+#include <vector>
 
 namespace {
 
-using enum eServerAPIType;
+std::vector<const Handler*>& All() {
+	static std::vector<const Handler*> handlers;
+	return handlers;
+}
 
-constexpr Handler handlers[] = {
-    {CheckConnect, Answers::CheckConnect, Handler::Optional},
-    {GetServerTime, Answers::GetServerTime, Handler::Optional},
-    {LoadUserData, Answers::LoadUserData, Handler::Ignored},
-    {SaveUserData, Answers::SaveUserData, Handler::Needed, true},
-    {SendEventInfo, Answers::SendEventInfo, Handler::Needed, true},
-    {GetPvPInfo, Answers::GetPvPInfo, Handler::Optional},
-    {GetGuildBattleInfo, Answers::GetGuildBattleInfo, Handler::Optional},
-    {GetMyPvPInfo, Answers::GetMyPvPInfo},
-    {GetRefreshMyPvPInfo, Answers::GetMyPvPInfo},
-    {GetPvPRewardInfo, Answers::GetPvPRewardInfo, Handler::Optional},
-    {GetGuildBattleRewardInfo, Answers::GetGuildBattleRewardInfo, Handler::Optional},
-    {DeleteMail, Answers::DeleteMail, Handler::Needed, true},
-    {SendContact, Answers::SendContact, Handler::Needed, true},
-    {GetAccountList, Answers::GetAccountList, Handler::Optional},
-    {AdLog, Answers::AdLog, Handler::Needed, true},
-    {GetServerAccountList, Answers::GetServerAccountList, Handler::Ignored},
-    {RequestGuildInfo, Answers::RequestGuildInfo},
-    {JustCheckConnect, Answers::JustCheckConnect, Handler::Optional},
-    {RequestSendError, Answers::RequestSendError, Handler::Ignored},
-    {DeleteAccount, Answers::DeleteAccount, Handler::Needed, true},
-    {UpdateADLastRequestDate, Answers::UpdateADLastRequestDate, Handler::Needed, true},
-    {GetADLastRequestDate, Answers::GetADLastRequestDate},
-    {LinkedThisAccount, Answers::LinkedThisAccount, Handler::Needed, true},
-    {CheckMail, Answers::CheckMail},
-    {GetServerPrefabData, Answers::GetServerPrefabData},
-    {RequestCheckNewChat, Answers::RequestCheckNewChat},
-    {SetRapidAccessAlertAggreed, Answers::SetRapidAccessAlertAggreed, Handler::Needed, true},
-    {CheckNickName, Answers::CheckNickName},
-    {GetEventListEx, Answers::GetEventListEx},
-    {SetServerPrefabDataOrg, Answers::SetServerPrefabDataOrg, Handler::Needed, true},
-};
-
-constexpr Handler directory[] = {
-    {GetServerTime, Answers::GetServerTime},   {GetMainServerURL, Answers::GetMainServerURL},
-    {GetServerList, Answers::GetServerList},   {GetMaintanceInfo, Answers::GetMaintanceInfo},
-    {GetDownloadURL, Answers::GetDownloadURL},
-};
+// A stand-in answers only while it is alone.
+template<class F>
+const Handler* Find(F matches) {
+	const Handler* found = nullptr;
+	for (const Handler* handler : All())
+		if (matches(*handler) && (!found || found->Has(Handler::StandIn)))
+			found = handler;
+	return found;
+}
 
 } // namespace
 
+Handler::Handler(std::string_view name, eServerAPIType api, int marks, Answer answer)
+    : name(name), api(api), marks(marks), answer(std::move(answer)) {
+	const auto isSame = [&](const Handler* other) {
+		return other->api == api && other->name == name && other->Has(StandIn) == Has(StandIn);
+	};
+	if (std::ranges::any_of(All(), isSame))
+		throw std::logic_error("two handlers answer " + std::string(EnumName(api)));
+	All().push_back(this);
+}
+
+Handler::~Handler() {
+	std::erase(All(), this);
+}
+
 const Handler* FindHandler(int64_t api) {
-	const auto found = std::ranges::find(handlers, api, [](const Handler& handler) { return int64_t(handler.api); });
-	return found == std::end(handlers) ? nullptr : found;
+	return Find([api](const Handler& handler) { return handler.name.empty() && int64_t(handler.api) == api; });
 }
 
 const Handler* FindDirectoryHandler(std::string_view name) {
-	// Clients ask for the seventh form of the list.
-	if (name == "GetServerListV7")
-		name = EnumName(GetServerList);
-	const auto found = std::ranges::find(directory, name, [](const Handler& handler) { return EnumName(handler.api); });
-	return found == std::end(directory) ? nullptr : found;
+	return Find([name](const Handler& handler) { return !handler.name.empty() && handler.name == name; });
 }

@@ -65,6 +65,13 @@ std::vector<std::string_view> Split(std::string_view json) {
 	return pieces;
 }
 
+std::string Join(const std::vector<std::string>& pieces) {
+	std::string text;
+	for (const std::string& piece : pieces)
+		text.append(text.empty() ? "" : ",").append(piece);
+	return text;
+}
+
 } // namespace
 
 bool JsonText::Is(char bracket, std::string_view text) {
@@ -112,9 +119,14 @@ int64_t JsonText::Number(std::string_view value) {
 	return number;
 }
 
-std::string JsonText::Join(const std::vector<std::string>& pieces) {
-	std::string text;
-	for (const std::string& piece : pieces)
-		text.append(text.empty() ? "" : ",").append(piece);
-	return text;
+std::string JsonText::List(const std::vector<std::string>& elements) {
+	return '[' + Join(elements) + ']';
+}
+
+std::string JsonText::Pair(std::string_view key, std::string_view value) {
+	return std::string("\"").append(key).append("\":").append(value);
+}
+
+std::string JsonText::Object(const std::vector<std::string>& pairs) {
+	return '{' + Join(pairs) + '}';
 }

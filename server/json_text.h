@@ -26,7 +26,9 @@ std::string_view Find(std::string_view object, std::string_view key);
 std::string_view Plain(std::string_view value);
 int64_t Number(std::string_view value);
 
-// "a,b" of a and b
-std::string Join(const std::vector<std::string>& pieces);
+// Puts it together again: [a,b], "key":value, and an object of such pairs.
+std::string List(const std::vector<std::string>& elements);
+std::string Pair(std::string_view key, std::string_view value);
+std::string Object(const std::vector<std::string>& pairs);
 
 } // namespace JsonText

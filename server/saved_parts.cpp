@@ -140,7 +140,7 @@ void SavedParts::StoreItems(int part, std::string_view list) {
 		if (state.size() < 4 || JsonText::Number(state[3]) >= 1)
 			items.emplace_back(item);
 	}
-	StoreRow(part, wholeText, '[' + JsonText::Join(items) + ']');
+	StoreRow(part, wholeText, JsonText::List(items));
 }
 
 void SavedParts::StoreLog(std::string_view list) {
@@ -176,15 +176,15 @@ std::string SavedParts::Text(int part, std::string_view token) const {
 		else if (part != record)
 			pieces.push_back(rows.Text(1));
 		else
-			pieces.push_back('"' + key +
-			                 "\":" + (key == saveToken ? Util::Serialize(std::string(token)) : rows.Text(1)));
+			pieces.push_back(
+			    JsonText::Pair(key, key == saveToken ? Util::Serialize(std::string(token)) : rows.Text(1)));
 	}
 	if (pieces.empty() && count.empty())
 		return "";
-	const std::string list = JsonText::Join(pieces);
 	if (part == record)
-		return '{' + list + '}';
-	return count.empty() ? '[' + list + ']' : "{\"0\":" + count + ",\"1\":[" + list + "]}";
+		return JsonText::Object(pieces);
+	const std::string list = JsonText::List(pieces);
+	return count.empty() ? list : JsonText::Object({JsonText::Pair("0", count), JsonText::Pair("1", list)});
 }
 
 std::string SavedParts::Member(int key) const {

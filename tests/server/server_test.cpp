@@ -3,6 +3,7 @@
 #include "net/heartbeat_records.h"
 #include "net/shared_requests.h"
 #include "server/control.h"
+#include "server/handlers.h"
 #include "tests/server/test_client.h"
 
 #include <fstream>
@@ -68,6 +69,20 @@ TEST(GameServer, AnswersAFirstStart) {
 	    client.Call(RequestCheckNewChat, R"({"0":"kr","1":0,"2":{"0":["kr","us"],"1":[3,4]},"3":{"0":["kr"]}})").text,
 	    R"({"0":0,"1":0,"2":0,"3":"","4":"","5":{"0":["kr","us"],"1":[0,0]},"6":{"0":["kr"],"1":[0]}})");
 	EXPECT_EQ(client.Directory("GetServerListV7"), "1,0,0,0,|20,0,0,0,|21,0,0,0,|22,1,0,1,2023-11-14 22:13:20");
+}
+
+TEST(GameServer, TakesHandlersOfAnotherLibraryInPlaceOfFixedReplies) {
+	TestServer server;
+	TestClient client(server);
+	client.Load();
+	const std::string fixed = client.Call(GetEventListEx).text;
+	const auto answer = [](Request&) { return "news"; };
+	{
+		const Handler events(GetEventListEx, answer);
+		EXPECT_EQ(client.Call(GetEventListEx).text, "news");
+		EXPECT_THROW(Handler(GetEventListEx, answer), std::logic_error) << "one of them would never be asked";
+	}
+	EXPECT_EQ(client.Call(GetEventListEx).text, fixed);
 }
 
 TEST(GameServer, KnowsItsCallersByTokenAndId) {
