@@ -2,6 +2,7 @@
 
 #include "foundation/enum.h"
 #include "foundation/record.h"
+#include "net/api.h"
 
 #include <cstdint>
 #include <string>
@@ -12,6 +13,8 @@ ENUM(eEventResult, None, ReinforceSuccess, ReinforceFail)
 
 // Something that the player achieved, for the server to tell others. Which members count depends on the kind.
 struct RequestSendEventInfo {
+	static constexpr auto api = eServerAPIType::SendEventInfo;
+
 	std::string userID; // filled when it is sent
 	int32_t eventNo = 0;
 	int32_t slotIndex = 0;

@@ -1,15 +1,19 @@
 #include "data/server_prefab_data.h"
 
-#include "engine/log.h"
 #include "engine/task.h"
 #include "foundation/system_popup.h"
 #include "foundation/time.h"
-#include "net/link.h"
+#include "net/requests.h"
 
 #include <algorithm>
 #include <charconv>
 
 namespace {
+
+struct RequestServerPrefabData {
+	static constexpr auto api = eServerAPIType::GetServerPrefabData;
+	using Reply = SafeList<ServerPrefabInfoClass>;
+};
 
 std::optional<int32_t> ToNumber(const std::string& digits) {
 	int32_t number = 0;
@@ -65,15 +69,14 @@ bool ServerPrefabData::Set(std::string_view key, eServerPrefabType type, std::st
 void ServerPrefabData::Init() {
 	if (inited || isBeingCalled)
 		return;
-	isBeingCalled = Link::Send(eServerAPIType::GetServerPrefabData, {}, [this](const WWWResult& reply) {
-		isBeingCalled = false;
-		if (!reply || !Log::Guard([&] { TakeList(reply.data); }, [] { return "the loading of the key/value list"; }))
-			Util::SystemPopupNeeded()({eSystemPopupType::CriticalError});
-	});
+	isBeingCalled = Requests::Send(this, RequestServerPrefabData(), &ServerPrefabData::TakeList);
 }
 
-void ServerPrefabData::TakeList(const std::string& text) {
-	auto list = Util::Deserialize<SafeList<ServerPrefabInfoClass>>(text).value();
+void ServerPrefabData::TakeList(const SafeList<ServerPrefabInfoClass>* received) {
+	isBeingCalled = false;
+	if (!received)
+		return Util::SystemPopupNeeded()({eSystemPopupType::CriticalError});
+	SafeList<ServerPrefabInfoClass> list = *received;
 	// What was set meanwhile is newer.
 	for (ServerPrefabInfoClass& entry : list)
 		if (!Find(entry.key, entry.serverPrefabType))

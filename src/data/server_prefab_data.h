@@ -47,7 +47,7 @@ private:
 	ServerPrefabInfoClass* Find(std::string_view key, eServerPrefabType type);
 	// Tells whether the value is new.
 	bool Set(std::string_view key, eServerPrefabType type, std::string value);
-	void TakeList(const std::string& text);
+	void TakeList(const SafeList<ServerPrefabInfoClass>* received);
 	std::string ToJson() const;
 
 	void SaveData();

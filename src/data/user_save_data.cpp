@@ -6,11 +6,16 @@
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
-#include "net/link.h"
+#include "net/requests.h"
 
 #include <algorithm>
 
 namespace {
+
+struct RequestMyPvPInfo {
+	static constexpr auto api = eServerAPIType::GetMyPvPInfo;
+	using Reply = MyPvPInfoClass;
+};
 
 using CommonDefinition::TIME_TO_CREATE_TICKET;
 
@@ -171,11 +176,9 @@ std::string UserSaveData::GetTimeToCreateTicketTimeInfo() {
 }
 
 void UserSaveData::UpdateMyPvPInfo() {
-	Link::Send(eServerAPIType::GetMyPvPInfo, {}, [self = Ref(this)](const WWWResult& reply) {
-		if (!reply || !self)
-			return;
-		if (const auto info = Util::Deserialize<MyPvPInfoClass>(reply.data))
-			self->myPvPInfo = *info;
+	Requests::Send<RequestMyPvPInfo>(this, {}, [this](const MyPvPInfoClass* reply) {
+		if (reply)
+			myPvPInfo = *reply;
 	});
 }
 

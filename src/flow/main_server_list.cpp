@@ -5,26 +5,27 @@
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/system_popup.h"
-#include "net/link.h"
+#include "net/account_records.h"
 #include "ui/message_box_manager.h"
 
 constexpr int32_t daysOfEvent = 30;
 
 void MainServerList::Init() {
-	if (fetching)
-		return;
 	fetching = true;
 	mainServerList.clear();
 	DestroyChildren(grid.Get());
-	Link::Send(eServerAPIType::GetServerList, {}, this, &MainServerList::TakeList);
+	Requests::Send<RequestServerList>(this, {}, [this, request = ++lastRequest](const ReplyText* reply) {
+		if (request == lastRequest)
+			TakeList(reply);
+	});
 }
 
-void MainServerList::TakeList(const WWWResult& reply) {
+void MainServerList::TakeList(const ReplyText* reply) {
 	if (!reply) {
 		fetching = false;
 		return Util::SystemPopupNeeded()({eSystemPopupType::CriticalError});
 	}
-	ServerListReply list = Util::ReadServerList(reply.data);
+	ServerListReply list = Util::ReadServerList(reply->text);
 	if (list.maintenance) {
 		SystemPopupInfo info{eSystemPopupType::ServerMaintance};
 		info.finishTime = list.maintenanceEnd;
@@ -57,7 +58,7 @@ int32_t MainServerList::GetLastMainServer() {
 
 void MainServerList::SetShow(bool show) {
 	SetActive(show);
-	if (show && mainServerList.empty())
+	if (show && mainServerList.empty() && !fetching)
 		Init();
 }
 

@@ -6,10 +6,12 @@
 #include "flow/server_list.h"
 #include "flow/start_request.h"
 
+struct ReplyText;
+
 // The title's list of main servers. It chooses one by itself when it comes in: the last one, or one for a new player.
 class MainServerList : public Component {
 public:
-	// Fetches the list.
+	// Fetches the list, for whoever is signed in by now: the answer to an earlier request counts no more.
 	void Init();
 	void SetShow(bool show);
 	// In place of a server that is gone.
@@ -21,7 +23,7 @@ public:
 private:
 	// -1 when none is stored.
 	static int32_t GetLastMainServer();
-	void TakeList(const WWWResult& reply);
+	void TakeList(const ReplyText* reply);
 	void ShowRows();
 
 	Ref<ScrollView> scrollView;
@@ -30,6 +32,7 @@ private:
 
 	std::vector<MainServerInfo> mainServerList;
 	bool fetching = false;
+	int32_t lastRequest = 0;
 };
 
 // A server in that list.

@@ -10,7 +10,6 @@
 #include "foundation/preference_keys.h"
 #include "foundation/system_popup.h"
 #include "foundation/templates.h"
-#include "net/link.h"
 #include "ui/message_box_manager.h"
 
 #include <algorithm>
@@ -21,12 +20,12 @@ const Color otherAccount = Color::FromHex("3F3F3F");
 void ServerAccountManager::Init() {
 	finishedLoading = false;
 	accountList.clear();
-	Link::Send(eServerAPIType::GetServerAccountList, {}, this, &ServerAccountManager::TakeList);
+	Requests::Send(this, RequestServerAccountList(), &ServerAccountManager::TakeList);
 }
 
-void ServerAccountManager::TakeList(const WWWResult& reply) {
+void ServerAccountManager::TakeList(const ServerAccountListClass* reply) {
 	if (reply)
-		accountList = Util::Deserialize<ServerAccountListClass>(reply.data).value().list;
+		accountList = reply->list;
 	finishedLoading = true;
 	if (reply)
 		loaded();

@@ -6,7 +6,6 @@
 #include "net/account_records.h"
 
 class PoolingObjectInfo;
-struct WWWResult;
 
 // The player's accounts on the chosen server.
 class ServerAccountManager : public Singleton<ServerAccountManager> {
@@ -21,7 +20,7 @@ public:
 	Signal<> loaded;
 
 private:
-	void TakeList(const WWWResult& reply);
+	void TakeList(const ServerAccountListClass* reply);
 
 	std::vector<ServerAccountListInfoClass> accountList;
 };

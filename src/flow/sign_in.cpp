@@ -4,8 +4,7 @@
 #include "engine/task.h"
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
-#include "net/link.h"
-#include "net/shared_requests.h"
+#include "net/account_records.h"
 #include "ui/busy_indicator.h"
 #include "ui/toast.h"
 
@@ -63,12 +62,15 @@ void SignInManager::OnSignIn(eSignInType type, eWhereToRequestLogin where) {
 	if (!service)
 		return;
 	whereToRequestLogin = where;
+	isWaiting = true;
 	ShowIndicator(true);
 	service->SignIn([this, type](const SignInService::Answer& answer) { TakeAnswer(type, answer); });
 }
 
 void SignInManager::TakeAnswer(eSignInType type, const SignInService::Answer& answer) {
 	ShowIndicator(false);
+	if (!std::exchange(isWaiting, false))
+		return;
 	if (answer.outcome != SignInService::Outcome::Done)
 		return SignInFailed(type, answer.reason);
 	if (type == eSignInType::Apple) {
@@ -88,12 +90,10 @@ void SignInManager::SignInSuccessful(eSignInType type) {
 	if (GetUserSID().empty())
 		return SignInFailed(type, {});
 	ShowIndicator(true);
-	RequestStringClass request;
-	request.s = GetUserSID();
-	Link::Send(eServerAPIType::LinkedThisAccount, Util::Serialize(request), this, &SignInManager::TakeLinkReply);
+	Requests::Send(this, RequestLinkedThisAccount{{GetUserSID()}}, &SignInManager::TakeLinkReply);
 }
 
-void SignInManager::TakeLinkReply(const WWWResult& reply) {
+void SignInManager::TakeLinkReply(const ReplyUnread* reply) {
 	ShowIndicator(false);
 	if (!reply)
 		return;

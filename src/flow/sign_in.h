@@ -6,7 +6,7 @@
 
 #include <string>
 
-struct WWWResult;
+struct ReplyUnread;
 
 ENUM(eSignInType, Google, Apple)
 ENUM(eWhereToRequestLogin, Start, Settings)
@@ -25,6 +25,8 @@ public:
 	eSignInType GetSignType() const { return signInType; }
 
 	void OnSignIn(eSignInType type, eWhereToRequestLogin where);
+	// An answer that is still to come is too late.
+	void ForgetSignIn() { isWaiting = false; }
 	// The title begins anew afterwards, unless just the account is to be left.
 	void OnSignOut(bool justSignOut);
 
@@ -38,13 +40,14 @@ private:
 	void TakeAnswer(eSignInType type, const SignInService::Answer& answer);
 	void SignInSuccessful(eSignInType type);
 	void SignInFailed(eSignInType type, const std::string& reason);
-	void TakeLinkReply(const WWWResult& reply);
+	void TakeLinkReply(const ReplyUnread* reply);
 	void DoJustSignOut();
 	void DoSignOut();
 	void TellLink() const;
 
 	eSignInType signInType = eSignInType::Google;
 	eWhereToRequestLogin whereToRequestLogin = eWhereToRequestLogin::Start;
+	bool isWaiting = false;
 	int32_t serverLeft = 0; // whose account the sign-out forgets
 };
 

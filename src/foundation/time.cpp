@@ -137,6 +137,11 @@ DateTime Util::DateTimeParse(std::string_view text) {
 	return DateTime(seconds(Game::Current().clock.UtcSeconds()));
 }
 
+void Util::DropUnreadableTime(std::string& text) {
+	if (!TryDateTimeParse(text))
+		text.clear();
+}
+
 std::optional<DateTime> Util::TryDateTimeParse(std::string_view text) {
 	text = Trim(text);
 	// Old times have points in the time of day.

@@ -48,6 +48,8 @@ DateTime DateTimeParse(std::string_view text);
 // Reads a time that came from outside.
 std::optional<DateTime> TryDateTimeParse(std::string_view text);
 std::string ToTimeText(DateTime time);
+// Empties one from outside that cannot be read.
+void DropUnreadableTime(std::string& text);
 
 // -- sums; the results stay within the years 1 to 9999
 

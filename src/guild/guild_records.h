@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/record.h"
+#include "net/api.h"
 
 #include <cstdint>
 #include <string>
@@ -45,8 +46,10 @@ struct UserGuildInfoClass {
 	       battleTicketCount, eliteSquad, guildMasterServer)
 };
 
-// Asks for the guild itself, or for its research.
 struct RequestGuildInfoClass {
+	static constexpr auto api = eServerAPIType::RequestGuildInfo;
+	using Reply = UserGuildInfoClass;
+
 	std::string userID;
 	int32_t guildNo = 0;
 	bool needToForceUpdate = false;
@@ -86,4 +89,8 @@ struct UserGuildResearchInfoClass {
 	SafeList<UserGuildResearchMasterInfoClass> masterResearchList;
 	SafeList<UserGuildResearchUserInfoClass> userResearchList;
 	FIELDS(UserGuildResearchInfoClass, masterResearchList, userResearchList)
+};
+struct RequestGuildResearchInfoClass : RequestGuildInfoClass {
+	static constexpr auto api = eServerAPIType::RequestGuildResearchInfo;
+	using Reply = UserGuildResearchInfoClass;
 };

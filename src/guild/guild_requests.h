@@ -6,19 +6,12 @@
 #include "data/pvp_record.h"
 #include "foundation/locale.h"
 #include "guild/guild_records.h"
-#include "net/link.h"
+#include "net/requests.h"
+#include "net/shared_requests.h"
 
-#include <functional>
 #include <optional>
 
-// What members and others ask of the server about guilds. Each request knows its number and its reply:
-//
-//     GuildRequests::Send(this, RequestGuildListClass{search, language}, [this](const GuildListDataClass* list) {…});
-//
-// The handler gets null when the request failed or its reply makes no sense.
-
-// Only whether it succeeded is told.
-struct GuildReplyUnread {};
+// What members and others ask of the server about guilds, for `Requests::Send`.
 
 // -- Finding and founding a guild
 
@@ -52,7 +45,7 @@ struct RequestGuildListClass {
 
 struct RequestCreateGuildClass {
 	static constexpr auto api = eServerAPIType::CreateGuild;
-	using Reply = GuildReplyUnread;
+	using Reply = ReplyUnread;
 
 	std::string userID;
 	std::string guildName;
@@ -84,6 +77,12 @@ struct RequestGuildDetailInfoClass {
 
 	int32_t guildNo = 0;
 	FIELDS(RequestGuildDetailInfoClass, guildNo)
+};
+
+// Whether a guild has the name.
+struct RequestCheckGuildName : RequestStringClass {
+	static constexpr auto api = eServerAPIType::CheckGuildName;
+	using Reply = int32_t; // 1 when it is taken
 };
 
 struct GuildRankingInfoClass {
@@ -164,7 +163,7 @@ ENUM(eLeaveGuildType, Self, Banishment)
 
 struct RequestLeaveGuild {
 	static constexpr auto api = eServerAPIType::RequestLeaveGuild;
-	using Reply = GuildReplyUnread;
+	using Reply = ReplyUnread;
 
 	int32_t guildNo = 0;
 	eLeaveGuildType leaveGuildType{};
@@ -179,7 +178,7 @@ struct RequestLeaveGuild {
 
 struct RequestChangeGuildClass {
 	static constexpr auto api = eServerAPIType::ChangeGuild;
-	using Reply = GuildReplyUnread;
+	using Reply = ReplyUnread;
 
 	std::string userID;
 	int32_t guildNo = 0;
@@ -192,7 +191,7 @@ struct RequestChangeGuildClass {
 
 struct RequestSetGuildMaster {
 	static constexpr auto api = eServerAPIType::RequestSetGuildMaster;
-	using Reply = GuildReplyUnread;
+	using Reply = ReplyUnread;
 
 	int32_t guildNo = 0;
 	int32_t userServer = 0;
@@ -232,7 +231,7 @@ struct SendGuildGiftInfo {
 };
 struct RequestSendGuildGiftClass {
 	static constexpr auto api = eServerAPIType::SendGuildGift;
-	using Reply = GuildReplyUnread;
+	using Reply = ReplyUnread;
 
 	std::vector<SendGuildGiftInfo> sendGuildGiftList;
 	FIELDS(RequestSendGuildGiftClass, sendGuildGiftList)
@@ -252,7 +251,7 @@ struct RequestGuildChatListClass {
 
 struct RequestGuildChatSendClass {
 	static constexpr auto api = eServerAPIType::RequestGuildChatSend;
-	using Reply = GuildReplyUnread;
+	using Reply = ReplyUnread;
 
 	std::string userID;
 	int32_t guildNo = 0;
@@ -288,34 +287,10 @@ struct RequestGuildResearchLevelUpClass {
 
 struct RequestGuildResearchAbortClass {
 	static constexpr auto api = eServerAPIType::RequestGuildResearchAbort;
-	using Reply = GuildReplyUnread;
+	using Reply = ReplyUnread;
 
 	std::string userID;
 	int32_t guildNo = 0;
 	int32_t researchIndex = 0;
 	FIELDS(RequestGuildResearchAbortClass, userID, guildNo, researchIndex)
 };
-
-namespace GuildRequests {
-
-// Tells whether the request was queued. Only then the handler is called, unless its owner is gone by then.
-template<class Request>
-bool Send(Object* owner, const Request& request, std::function<void(const typename Request::Reply*)> take) {
-	const auto read = [owner = Ref(owner), take = std::move(take)](const WWWResult& result) {
-		using Reply = typename Request::Reply;
-		if (!owner)
-			return;
-		std::optional<Reply> reply;
-		if constexpr (std::is_same_v<Reply, GuildReplyUnread>)
-			reply = result ? std::optional<Reply>(std::in_place) : std::nullopt;
-		else if (result)
-			reply = Util::Deserialize<Reply>(result.data);
-		take(reply ? &*reply : nullptr);
-	};
-	return Link::Send(Request::api, Util::Serialize(request), read);
-}
-
-// Whether another guild has the name; nothing when the server did not say.
-bool CheckGuildName(Object* owner, const std::string& name, std::function<void(std::optional<bool> taken)> take);
-
-} // namespace GuildRequests

@@ -6,7 +6,7 @@
 #include "foundation/game_state.h"
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
-#include "net/link.h"
+#include "net/requests.h"
 #include "net/signals.h"
 
 #include <algorithm>
@@ -31,15 +31,6 @@ const UserGuildData* GetJoinedGuild() {
 	const UserData* const player = DataManager::Instance().userData.get();
 	const UserGuildData* const guild = player ? player->Find<UserGuildData>() : nullptr;
 	return guild && guild->IsJoinedGuild() ? guild : nullptr;
-}
-
-std::string GuildRequest(int32_t guildNo, bool needToForceUpdate) {
-	return Util::Serialize(RequestGuildInfoClass{Util::GetUserID(), guildNo, needToForceUpdate});
-}
-
-void DropUnreadable(std::string& time) {
-	if (!Util::TryDateTimeParse(time))
-		time.clear();
 }
 
 } // namespace
@@ -81,19 +72,15 @@ void UserGuildData::Update() {
 
 void UserGuildData::RequestGuildInfo(bool needToForceUpdate) {
 	sumTime = 0;
-	Link::Send(eServerAPIType::RequestGuildInfo, GuildRequest(0, needToForceUpdate), this,
-	           &UserGuildData::TakeGuildInfo);
+	Requests::Send(this, RequestGuildInfoClass{Util::GetUserID(), 0, needToForceUpdate}, &UserGuildData::TakeGuildInfo);
 }
 
-void UserGuildData::TakeGuildInfo(const WWWResult& reply) {
+void UserGuildData::TakeGuildInfo(const UserGuildInfoClass* reply) {
 	sumTime = 0;
-	std::optional<UserGuildInfo> info;
-	if (reply)
-		info = Util::Deserialize<UserGuildInfo>(reply.data);
-	if (!info)
+	if (!reply)
 		return;
 	const bool isFirst = !known || !IsJoinedGuild();
-	SetGuildInfo(std::move(*info));
+	SetGuildInfo({*reply});
 	if (!IsJoinedGuild())
 		return;
 	const size_t members = guildInfo.guildMemerList.size();
@@ -118,9 +105,9 @@ void UserGuildData::SetGuildInfo(UserGuildInfo info) {
 	known = true;
 	info.guildNo = std::max(info.guildNo, 0);
 	info.guildExperience = std::max<int64_t>(info.guildExperience, 0);
-	DropUnreadable(info.joinOrCreateTime);
+	Util::DropUnreadableTime(info.joinOrCreateTime);
 	for (GuildUserInfo& member : info.guildMemerList)
-		DropUnreadable(member.lastSaveTime);
+		Util::DropUnreadableTime(member.lastSaveTime);
 
 	// What one guild has researched helps no member of another.
 	if (std::exchange(guildInfo, std::move(info)).guildNo != guildInfo.guildNo) {
@@ -139,22 +126,19 @@ void UserGuildData::SetGuildInfo(UserGuildInfo info) {
 
 void UserGuildData::RequestGuildResearchInfo() {
 	if (IsJoinedGuild())
-		Link::Send(eServerAPIType::RequestGuildResearchInfo, GuildRequest(guildInfo.guildNo, false), this,
-		           &UserGuildData::TakeResearchInfo);
+		Requests::Send(this, RequestGuildResearchInfoClass{{Util::GetUserID(), guildInfo.guildNo}},
+		               &UserGuildData::TakeResearchInfo);
 }
 
-void UserGuildData::TakeResearchInfo(const WWWResult& reply) {
-	std::optional<UserGuildResearchInfoClass> info;
-	if (reply)
-		info = Util::Deserialize<UserGuildResearchInfoClass>(reply.data);
-	if (!info || !IsJoinedGuild())
+void UserGuildData::TakeResearchInfo(const UserGuildResearchInfoClass* reply) {
+	if (!reply || !IsJoinedGuild())
 		return;
-	for (const UserGuildResearchMasterInfoClass& entry : info->masterResearchList)
+	for (const UserGuildResearchMasterInfoClass& entry : reply->masterResearchList)
 		if (size_t(entry.index) < masterResearchList.size())
 			masterResearchList[size_t(entry.index)]->SetLevel(entry.level);
-	for (UserGuildResearchUserInfoClass& entry : info->userResearchList)
+	for (const UserGuildResearchUserInfoClass& entry : reply->userResearchList)
 		if (size_t(entry.index) < userResearchList.size())
-			userResearchList[size_t(entry.index)]->Set(std::move(entry));
+			userResearchList[size_t(entry.index)]->Set(entry);
 }
 
 // -- membership

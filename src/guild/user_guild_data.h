@@ -10,7 +10,6 @@
 #include <vector>
 
 struct GameFlow;
-struct WWWResult;
 
 // The player's guild and its research, as the server knows them. It is asked for when the player is loaded, and again
 // every two minutes as long as there is a guild.
@@ -78,8 +77,8 @@ private:
 	static constexpr float RELOAD_DELAY = 120;
 	static constexpr int32_t lastRanking = 20;
 
-	void TakeGuildInfo(const WWWResult& reply);
-	void TakeResearchInfo(const WWWResult& reply);
+	void TakeGuildInfo(const UserGuildInfoClass* reply);
+	void TakeResearchInfo(const UserGuildResearchInfoClass* reply);
 	void SetGuildInfo(UserGuildInfo info);
 
 	bool known = false; // the server has said whether there is a guild

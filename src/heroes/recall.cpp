@@ -215,7 +215,7 @@ eRecallOutcome CardData::Pay(int32_t count, eRecallPayment payment) {
 	if (payment == eRecallPayment::Free)
 		ServerPrefabData::SetInt(KeyOfFreeRecall(), 1);
 	ServerPrefabData::SetString(GetADKey(cardType), Util::GetAddTime(secondsBetweenADs), true);
-	Link::Send(eServerAPIType::AdLog, Util::Serialize(ADLogInfoClass{randomADReward}), {});
+	Requests::Send(ADLogInfoClass{randomADReward});
 	PlayerSignals::Current().questCounted(RulesOf(cardType).watchedAD, 1);
 	return eRecallOutcome::Done;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/record.h"
+#include "net/shared_requests.h"
 
 #include <cstdint>
 #include <string>
@@ -21,6 +21,22 @@ struct ServerAccountListInfoClass {
 struct ServerAccountListClass {
 	std::vector<ServerAccountListInfoClass> list;
 	FIELDS(ServerAccountListClass, list)
+};
+struct RequestServerAccountList {
+	static constexpr auto api = eServerAPIType::GetServerAccountList;
+	using Reply = ServerAccountListClass;
+};
+
+// The main servers, as `Util::ReadServerList` knows them.
+struct RequestServerList {
+	static constexpr auto api = eServerAPIType::GetServerList;
+	using Reply = ReplyText;
+};
+
+// Links the account to a sign-in.
+struct RequestLinkedThisAccount : RequestStringClass {
+	static constexpr auto api = eServerAPIType::LinkedThisAccount;
+	using Reply = ReplyUnread;
 };
 
 // An account of this device or sign-in, which the player can change to.

@@ -27,5 +27,5 @@ bool Util::IsNetworkReachable(bool needShowToast) {
 
 void Util::SendError(std::string_view errorMessage) {
 	const RequestSendErrorClass report{"SendError\r\n" + std::string(errorMessage), Global::CLIENT_VERSION.ToVersion()};
-	Link::Send(eServerAPIType::RequestSendError, Serialize(report), nullptr);
+	Requests::Send(report);
 }

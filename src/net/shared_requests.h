@@ -2,6 +2,7 @@
 
 #include "foundation/record.h"
 #include "foundation/version.h"
+#include "net/requests.h"
 
 #include <optional>
 #include <string>
@@ -45,12 +46,17 @@ struct RequestUserDataClass {
 };
 
 struct RequestSendErrorClass {
+	static constexpr auto api = eServerAPIType::RequestSendError;
+
 	std::string errorMsg;
 	std::string version;
 	FIELDS(RequestSendErrorClass, errorMsg, version)
 };
 
 struct RequestContactClass {
+	static constexpr auto api = eServerAPIType::SendContact;
+	using Reply = ReplyUnread;
+
 	std::string userID;
 	std::string email;
 	std::string contact;
@@ -59,6 +65,8 @@ struct RequestContactClass {
 
 // Tells which advert was watched.
 struct ADLogInfoClass {
+	static constexpr auto api = eServerAPIType::AdLog;
+
 	int32_t adType = 0; // the shop item that it paid for
 	FIELDS(ADLogInfoClass, KeysFrom(1), adType)
 };

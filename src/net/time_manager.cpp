@@ -3,10 +3,15 @@
 #include "engine/task.h"
 #include "foundation/game_state.h"
 #include "foundation/time.h"
-#include "net/link.h"
+#include "net/requests.h"
 #include "net/signals.h"
 
 constexpr float timeUntilNextTry = 5;
+
+struct RequestServerTime {
+	static constexpr auto api = eServerAPIType::GetServerTime;
+	using Reply = ReplyText;
+};
 
 void TimeManager::DoPing(bool resume) {
 	needToResume |= resume;
@@ -26,18 +31,18 @@ void TimeManager::Ask() {
 	Cancel(this, &TimeManager::Ask);
 	LinkState::Current().waitingForTime = true;
 	const int32_t request = ++lastRequest;
-	const auto take = [this, request](const WWWResult& reply) {
+	const auto take = [this, request](const ReplyText* reply) {
 		// An earlier one was asked before a pause: its time is old by now.
 		if (request == lastRequest)
 			TakeReply(reply);
 	};
-	if (!Link::Send(eServerAPIType::GetServerTime, {}, take))
-		TakeReply({});
+	if (!Requests::Send<RequestServerTime>(this, {}, take))
+		TakeReply(nullptr);
 }
 
-void TimeManager::TakeReply(const WWWResult& reply) {
+void TimeManager::TakeReply(const ReplyText* reply) {
 	LinkState::Current().waitingForTime = false;
-	const auto time = reply ? Util::TryDateTimeParse(reply.data) : std::nullopt;
+	const auto time = reply ? Util::TryDateTimeParse(reply->text) : std::nullopt;
 	if (!time)
 		return Call(this, timeUntilNextTry, &TimeManager::Ask);
 	ServerClock::Current().Set(*time);

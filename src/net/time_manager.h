@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-struct WWWResult;
+struct ReplyText;
 
 // Sets the server clock: at the start, and whenever the game was away. It asks until it gets an answer.
 class TimeManager : public SingletonMono<TimeManager> {
@@ -19,7 +19,7 @@ public:
 
 private:
 	void Ask();
-	void TakeReply(const WWWResult& reply);
+	void TakeReply(const ReplyText* reply);
 
 	bool needToResume = false;
 	int32_t lastRequest = 0;

@@ -115,7 +115,7 @@ eRebirthOutcome RebirthManager::DoRebirth(eRebirthPayment payment, eStageMode ne
 	    !player.ConsumeAsset(eAssetType::Jewel, player.GetAmountJewelForDoubleRebirthPoint()))
 		return eRebirthOutcome::NotEnoughJewels;
 	if (payment == eRebirthPayment::AD)
-		Link::Send(eServerAPIType::AdLog, Util::Serialize(ADLogInfoClass{rebirthAD}), {});
+		Requests::Send(ADLogInfoClass{rebirthAD});
 
 	running = true;
 	begun();

@@ -6,12 +6,23 @@
 #include "items/item_info.h"
 #include "items/item_record.h"
 #include "items/item_rewards.h"
-#include "net/link.h"
+#include "net/requests.h"
 #include "net/signals.h"
 
 namespace {
 
 constexpr float secondsBetweenChecks = 10;
+
+struct RequestCheckMail {
+	static constexpr auto api = eServerAPIType::CheckMail;
+	using Reply = SafeList<MailInfoClass>;
+};
+
+// Of those that were listed last.
+struct RequestDeleteMail {
+	static constexpr auto api = eServerAPIType::DeleteMail;
+	using Reply = ReplyUnread;
+};
 
 } // namespace
 
@@ -33,25 +44,25 @@ Task<> CheckMailManager::Poll() {
 void CheckMailManager::DoCheckMail() {
 	// The reply to a delete can be lost after the server did it. It would not list those mails again.
 	if (mailList.empty() && mailList.unread.empty())
-		isWaiting = Link::Send(eServerAPIType::CheckMail, {}, this, &CheckMailManager::TakeList);
+		isWaiting = Requests::Send(this, RequestCheckMail(), &CheckMailManager::TakeList);
 	else
 		DeleteOnServer();
 }
 
-void CheckMailManager::TakeList(const WWWResult& reply) {
+void CheckMailManager::TakeList(const SafeList<MailInfoClass>* reply) {
 	isWaiting = false;
 	if (!reply)
 		return;
-	mailList = Util::Deserialize<SafeList<MailInfoClass>>(reply.data).value_or(SafeList<MailInfoClass>());
+	mailList = *reply;
 	if (!mailList.empty() || !mailList.unread.empty())
 		DeleteOnServer();
 }
 
 void CheckMailManager::DeleteOnServer() {
-	isWaiting = Link::Send(eServerAPIType::DeleteMail, {}, this, &CheckMailManager::TakeMails);
+	isWaiting = Requests::Send(this, RequestDeleteMail(), &CheckMailManager::TakeMails);
 }
 
-void CheckMailManager::TakeMails(const WWWResult& reply) {
+void CheckMailManager::TakeMails(const ReplyUnread* reply) {
 	isWaiting = false;
 	if (!reply)
 		return;

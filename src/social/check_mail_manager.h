@@ -5,7 +5,7 @@
 #include "foundation/singleton.h"
 
 struct ClaimedGoods;
-struct WWWResult;
+struct ReplyUnread;
 
 // Fetches what waits on the server for the player, every 10 s, and puts it into the mailbox: mails, and the goods that
 // the link claims.
@@ -17,9 +17,9 @@ public:
 private:
 	Task<> Poll();
 	void DoCheckMail();
-	void TakeList(const WWWResult& reply);
+	void TakeList(const SafeList<MailInfoClass>* reply);
 	void DeleteOnServer();
-	void TakeMails(const WWWResult& reply);
+	void TakeMails(const ReplyUnread* reply);
 	void TakeGoods(ClaimedGoods& goods);
 
 	bool inited = false;

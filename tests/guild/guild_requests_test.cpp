@@ -29,8 +29,8 @@ struct GuildRequestsTest : testing::Test {
 	std::string Ask(const Request& request, std::string answer = {}) {
 		server.answer = std::move(answer);
 		std::string heard = "nothing";
-		GuildRequests::Send<Request>(&server, request, [&](const typename Request::Reply* reply) {
-			if constexpr (std::is_same_v<typename Request::Reply, GuildReplyUnread>)
+		Requests::Send<Request>(&server, request, [&](const typename Request::Reply* reply) {
+			if constexpr (std::is_same_v<typename Request::Reply, ReplyUnread>)
 				heard = reply ? "done" : "failed";
 			else
 				heard = reply ? Util::Serialize(*reply) : "failed";
@@ -59,17 +59,10 @@ TEST_F(GuildRequestsTest, TravelUnderTheirKeys) {
 TEST_F(GuildRequestsTest, TellWhenNoAnswerCame) {
 	EXPECT_EQ(Ask(RequestGuildListClass{"wolf"}, "null"), "failed");
 	EXPECT_ANY_THROW(Ask(RequestGuildListClass{"wolf"}, "<html>")) << "the link then tells a failure";
-	std::optional<bool> taken;
-	const auto check = [&] {
-		GuildRequests::CheckGuildName(&server, "wolf", [&](std::optional<bool> answer) { taken = answer; });
-		return taken;
-	};
-	server.answer = "1";
-	EXPECT_EQ(check(), true);
-	server.answer = "0";
-	EXPECT_EQ(check(), false);
+	EXPECT_EQ(Ask(RequestCheckGuildName{{"wolf"}}, "1"), "1");
+	EXPECT_EQ(server.sent, R"(145 {"0":"wolf"})");
 	server.works = false;
-	EXPECT_EQ(check(), std::nullopt);
+	EXPECT_EQ(Ask(RequestCheckGuildName{{"wolf"}}), "failed");
 	EXPECT_EQ(Ask(RequestGuildListClass{"wolf"}), "failed");
 	EXPECT_EQ(Ask(RequestSetGuildMaster{7, 22, 5}), "failed");
 }
