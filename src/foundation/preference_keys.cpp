@@ -9,6 +9,10 @@
 #include <random>
 #include <stdexcept>
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 namespace {
 
 constexpr int32_t CURRENT_PREFAB_VERSION = 1;
@@ -40,18 +44,42 @@ bool IsUserID(std::string_view text) {
 	return text.size() == idLength && text[0] == idLetter && text.find_first_not_of(idDigits, 1) == text.npos;
 }
 
-std::string ReadUserID() {
-	const std::filesystem::path file = Folders::Data() / "installation";
-	if (!std::filesystem::exists(file)) {
-		const std::string id = NewUserID();
-		if (!Files::Write(file, id))
-			throw std::runtime_error("the id of this installation cannot be stored in " + file.string());
-		return id;
+// Another game that starts at the same moment waits until the id is there.
+struct FolderLock {
+	explicit FolderLock(const std::filesystem::path& folder)
+	    : folder(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+		flock(this->folder, LOCK_EX);
 	}
-	const std::optional<std::string> id = Files::Read(file);
-	if (!id || !IsUserID(*id))
-		throw std::runtime_error("the id of this installation cannot be read from " + file.string());
-	return *id;
+	~FolderLock() { close(folder); }
+	FolderLock(const FolderLock&) = delete;
+
+	const int folder;
+};
+
+// Two files hold the id, and each is mended from the other.
+std::string ReadUserID() {
+	const std::filesystem::path folder = Folders::Data();
+	const std::filesystem::path files[] = {folder / "installation", folder / "installation.copy"};
+	const FolderLock lock(folder);
+	std::string id;
+	bool isDamaged = false;
+	for (const std::filesystem::path& file : files) {
+		const std::optional<std::string> text = Files::Read(file);
+		if (id.empty() && text && IsUserID(*text))
+			id = *text;
+		isDamaged |= text ? !text->empty() : std::filesystem::exists(file);
+	}
+	// What is left of it may still help somebody to find the account.
+	if (id.empty() && isDamaged)
+		throw std::runtime_error("the id of this installation cannot be read from " + files[0].string());
+	if (id.empty())
+		id = NewUserID();
+	bool isStored = false;
+	for (const std::filesystem::path& file : files)
+		isStored |= Files::Read(file) == id || Files::Write(file, id);
+	if (!isStored)
+		throw std::runtime_error("the id of this installation cannot be stored in " + files[0].string());
+	return id;
 }
 
 } // namespace

@@ -13,7 +13,7 @@ ENUM(eAlarmType, HeroSummonAD, MinerSummonAD, RebirthAD, MineDropAssetAll, MineD
 namespace Util {
 
 // Names this installation to the server. A guest has no other proof of the account, so the id lies on the disk before
-// anybody hears it, in a file that no wipe of the preferences touches. Throws when that file cannot be read.
+// anybody hears it, in two files that no wipe of the preferences touches. Throws when neither can be read.
 const std::string& GetUserID();
 
 // The server that was chosen last, also by an earlier run; 0 before the first choice.

@@ -7,6 +7,8 @@
 
 #include <fstream>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 TEST(PreferenceKeys, KeepServersAndAccountsApart) {
 	Game game;
@@ -68,10 +70,47 @@ TEST(PreferenceKeys, TheInstallationKeepsItsId) {
 		Game game;
 		EXPECT_EQ(Util::GetUserID(), id);
 	}
-	for (const std::string& damaged : {std::string(), id.substr(1), id + "\n"}) {
-		std::ofstream(file) << damaged;
+	const std::filesystem::path copy = file.string() + ".copy";
+	const auto idOfNextStart = [] {
 		Game game;
-		EXPECT_THROW(Util::GetUserID(), std::runtime_error);
-		EXPECT_EQ(std::filesystem::file_size(file), damaged.size());
+		return Util::GetUserID();
+	};
+	for (const std::string& damaged : {std::string(), id.substr(1), id + "\n"}) {
+		for (const std::filesystem::path& one : {file, copy}) {
+			std::ofstream(one) << damaged;
+			EXPECT_EQ(idOfNextStart(), id);
+			std::filesystem::remove(one);
+			EXPECT_EQ(idOfNextStart(), id);
+		}
 	}
+	std::ofstream(file) << id.substr(1);
+	std::filesystem::remove(copy);
+	EXPECT_THROW(idOfNextStart(), std::runtime_error);
+	EXPECT_EQ(std::filesystem::file_size(file), id.size() - 1) << "nothing replaces what is left of it";
+}
+
+TEST(PreferenceKeys, GamesThatStartAtOnceGetTheSameId) {
+	for (const char* name : {"installation", "installation.copy"})
+		std::filesystem::remove(Folders::Data() / name);
+	int ids[2];
+	ASSERT_EQ(pipe(ids), 0);
+	constexpr int games = 8;
+	for (int i = 0; i < games; i++) {
+		if (fork() == 0) {
+			Game game;
+			const std::string id = Util::GetUserID();
+			_exit(write(ids[1], id.data(), id.size()) == ssize_t(id.size()) ? 0 : 1);
+		}
+	}
+	for (int i = 0; i < games; i++)
+		wait(nullptr);
+	Game game;
+	const std::string id = Util::GetUserID();
+	std::string all(id.size() * games, '\0'), expected;
+	for (int i = 0; i < games; i++)
+		expected += id;
+	EXPECT_EQ(read(ids[0], all.data(), all.size()), ssize_t(all.size()));
+	EXPECT_EQ(all, expected);
+	close(ids[0]);
+	close(ids[1]);
 }
