@@ -33,7 +33,11 @@ void Database::Rollback() {
 }
 
 void Database::Fail() const {
-	throw DatabaseError(connection ? sqlite3_errmsg(connection) : "out of memory");
+	if (!connection)
+		throw DatabaseError("out of memory");
+	const int code = sqlite3_errcode(connection);
+	throw DatabaseError(sqlite3_errmsg(connection),
+	                    code == SQLITE_READONLY || code == SQLITE_FULL || code == SQLITE_CANTOPEN);
 }
 
 Rows::Rows(Database& database, const char* sql) : database(database), sql(sql) {

@@ -15,7 +15,10 @@ struct sqlite3_stmt;
 class Database;
 
 struct DatabaseError : std::runtime_error {
-	using std::runtime_error::runtime_error;
+	explicit DatabaseError(const std::string& text, bool isRefused = false)
+	    : std::runtime_error(text), isRefused(isRefused) {}
+
+	const bool isRefused; // by the disk, which is full or not to be written
 };
 
 // The rows that a question finds, read one after the other:

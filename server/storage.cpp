@@ -1,6 +1,7 @@
 #include "server/storage.h"
 
 #include "engine/log.h"
+#include "net/local_server.h"
 
 #include <algorithm>
 #include <thread>
@@ -13,12 +14,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int64_t version = 1;
 constexpr size_t keptCopies = 3;
 constexpr auto waitForLock = std::chrono::seconds(5);
 
-// What belongs to an account goes with it.
-constexpr char tables[] = R"(
+// Each brings the tables from one version to the next. One that players have is never changed: what is new comes in a
+// further step. What belongs to an account goes with it.
+constexpr const char* allSteps[] = {R"(
 CREATE TABLE account (
 	number INTEGER PRIMARY KEY,
 	server INTEGER NOT NULL,
@@ -107,14 +108,15 @@ CREATE TABLE setting (
 	value TEXT NOT NULL
 ) WITHOUT ROWID;
 INSERT INTO setting VALUES ('newPlayerAmounts', '[300,5000,0,0,4,3,0,0,0]');
-)";
+)"};
 
+// In the order in which they were made.
 std::vector<fs::path> Copies(const fs::path& folder) {
 	std::vector<fs::path> copies;
 	for (const auto& file : fs::directory_iterator(folder))
 		if (file.path().filename().string().starts_with("copy-") && file.path().extension() == ".db")
 			copies.push_back(file.path());
-	std::ranges::sort(copies);
+	std::ranges::sort(copies, {}, [](const fs::path& copy) { return std::pair(fs::last_write_time(copy), copy); });
 	return copies;
 }
 
@@ -126,12 +128,40 @@ void KeepCopy(Database& database, const fs::path& folder, std::string_view today
 	const fs::path unfinished = folder / "copy.unfinished";
 	fs::remove(unfinished);
 	database.Do("VACUUM INTO ?", unfinished.string());
-	fs::rename(unfinished, copy);
 	std::vector<fs::path> copies = Copies(folder);
+	// The times of copies count up, also when the clock was ahead and is right again.
+	if (!copies.empty())
+		fs::last_write_time(unfinished, std::max(fs::last_write_time(unfinished),
+		                                         fs::last_write_time(copies.back()) + std::chrono::seconds(1)));
+	fs::rename(unfinished, copy);
+	copies.push_back(copy);
 	while (copies.size() > keptCopies) {
 		fs::remove(copies.front());
 		copies.erase(copies.begin());
 	}
+}
+
+std::string CannotWrite(const fs::path& folder) {
+	return "Nothing can be written to " + folder.string();
+}
+
+std::string FirstFault(Database& database) {
+	return database.ReadText("PRAGMA integrity_check(1)").value_or("");
+}
+
+// An index only repeats what its table holds, so it can be made anew from that.
+void Check(Database& database) {
+	const std::string fault = FirstFault(database);
+	if (fault == "ok")
+		return;
+	if (database.ReadText("PRAGMA quick_check(1)") != "ok")
+		throw DatabaseError(fault);
+	Log::Error("The accounts have a damaged index, which is made anew: " + fault);
+	database.Begin();
+	database.Run("REINDEX");
+	if (FirstFault(database) != "ok")
+		throw DatabaseError(fault);
+	database.Commit();
 }
 
 } // namespace
@@ -139,12 +169,12 @@ void KeepCopy(Database& database, const fs::path& folder, std::string_view today
 Storage::Lock::Lock(const fs::path& folder)
     : file(open((folder / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
 	if (file < 0)
-		throw std::runtime_error("Nothing can be written to " + folder.string());
+		throw StartError(eServerFault::NotWritable, CannotWrite(folder));
 	const auto end = std::chrono::steady_clock::now() + waitForLock;
 	while (flock(file, LOCK_EX | LOCK_NB) != 0) {
 		if (std::chrono::steady_clock::now() >= end) {
 			close(file);
-			throw std::runtime_error("Another server uses " + folder.string());
+			throw StartError(eServerFault::InUse, "Another server uses " + folder.string());
 		}
 		std::this_thread::sleep_for(std::chrono::milliseconds(20));
 	}
@@ -154,40 +184,56 @@ Storage::Lock::~Lock() {
 	close(file);
 }
 
-Storage::Storage(const fs::path& folder, std::string_view today) {
-	fs::create_directories(folder);
-	fs::permissions(folder, fs::perms::owner_all);
+Storage::Storage(const fs::path& folder, std::string_view today, std::span<const char* const> steps) {
+	try {
+		fs::create_directories(folder);
+		fs::permissions(folder, fs::perms::owner_all);
+	} catch (const fs::filesystem_error& error) {
+		throw StartError(eServerFault::NotWritable, error.what());
+	}
 	lock.emplace(folder);
 	try {
-		Open(folder);
+		Open(folder, today, steps);
 	} catch (const DatabaseError& error) {
-		throw std::runtime_error("The accounts in " + folder.string() + " cannot be read: " + error.what() +
-		                         ". The files copy-*.db there hold earlier states.");
-	}
-	try {
-		KeepCopy(*database, folder, today);
-	} catch (const std::exception& error) {
-		Log::Error(std::string("The accounts cannot be copied: ") + error.what());
+		if (error.isRefused)
+			throw StartError(eServerFault::NotWritable, CannotWrite(folder) + ": " + error.what());
+		throw StartError(eServerFault::Damaged, "The accounts in " + folder.string() + " cannot be read: " +
+		                                            error.what() + ". The files copy-*.db there hold earlier states.");
 	}
 }
 
-void Storage::Open(const fs::path& folder) {
+Storage::Storage(const fs::path& folder, std::string_view today) : Storage(folder, today, allSteps) {}
+
+void Storage::Open(const fs::path& folder, std::string_view today, std::span<const char* const> steps) {
 	const fs::path file = folder / "game.db";
 	const bool isEmpty = !fs::exists(file) || fs::file_size(file) == 0;
 	if (isEmpty && !Copies(folder).empty())
 		throw DatabaseError("game.db is missing or empty");
 	database.emplace(file);
-	database->Run("PRAGMA foreign_keys = ON");
-	const std::string state = database->ReadText("PRAGMA quick_check(1)").value_or("");
-	if (state != "ok")
-		throw DatabaseError(state);
-	const int64_t found = database->ReadNumber("PRAGMA user_version");
-	if (found > version)
-		throw DatabaseError("they come from a later version of the game");
-	if (found == 0) {
+	Check(*database);
+	const auto found = size_t(database->ReadNumber("PRAGMA user_version"));
+	if (found > steps.size())
+		throw StartError(eServerFault::TooNew,
+		                 "The accounts in " + folder.string() + " come from a later version of the game");
+	const auto keepCopy = [&] {
+		try {
+			KeepCopy(*database, folder, today);
+		} catch (const std::exception& error) {
+			Log::Error(std::string("The accounts cannot be copied: ") + error.what());
+		}
+	};
+	const bool isNew = found == 0;
+	if (!isNew)
+		keepCopy();
+	if (found < steps.size()) {
 		database->Begin();
-		database->Run(tables);
-		database->Run("PRAGMA user_version = 1");
+		for (const char* const step : steps.subspan(found))
+			database->Run(step);
+		database->Run(("PRAGMA user_version = " + std::to_string(steps.size())).c_str());
 		database->Commit();
 	}
+	if (isNew)
+		keepCopy();
+	// A step may replace a table, which must not take what belongs to its rows.
+	database->Run("PRAGMA foreign_keys = ON");
 }

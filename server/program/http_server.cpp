@@ -114,10 +114,14 @@ void HttpServer::Post(const httplib::Request& request, httplib::Response& respon
 		response.status = Refusal::unreadable;
 		return;
 	}
+	if (!IsFromThisMachine(request)) {
+		response.status = Refusal::forbidden;
+		return;
+	}
 	constexpr std::string_view controlPath = "/control/";
 	ServerReply reply;
 	if (control && request.path.starts_with(controlPath)) {
-		if (!IsFromThisMachine(request) || request.get_header_value("X-Control") != "1") {
+		if (request.get_header_value("X-Control") != "1") {
 			response.status = Refusal::forbidden;
 			return;
 		}

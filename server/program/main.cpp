@@ -1,5 +1,6 @@
 #include "engine/clock.h"
 #include "engine/folders.h"
+#include "net/local_server.h"
 #include "server/control.h"
 #include "server/game_server.h"
 #include "server/program/http_server.h"
@@ -75,8 +76,11 @@ int main(int count, char** arguments) {
 		http.Finish();
 		server.reset();
 		std::_Exit(EXIT_SUCCESS); // the connections' threads still wait for clients
+	} catch (const StartError& error) {
+		printf("failed %s\n", std::string(EnumName(error.fault)).c_str());
+		fprintf(stderr, "tamberlo-server: %s\n", error.what());
 	} catch (const std::exception& error) {
 		fprintf(stderr, "tamberlo-server: %s\n", error.what());
-		return EXIT_FAILURE;
 	}
+	return EXIT_FAILURE;
 }

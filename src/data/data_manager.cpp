@@ -20,6 +20,7 @@
 namespace {
 
 constexpr double secondsToQuit = 10;
+constexpr float secondsToNextTry = 1;
 
 // In seconds. Without a limit a damaged answer of the server would make a save of every frame.
 double SavePeriod() {
@@ -154,6 +155,15 @@ bool DataManager::IsPossibleNow(const SaveRequest& request) const {
 
 Task<bool> DataManager::SaveForQuitting() {
 	const double end = Game::Current().Time() + secondsToQuit;
+	bool saved = co_await SaveAllUntil(end);
+	while (!saved && IsSavingPossible() && Game::Current().Time() < end) {
+		co_await Seconds(secondsToNextTry);
+		saved = co_await SaveAllUntil(end);
+	}
+	co_return saved;
+}
+
+Task<bool> DataManager::SaveAllUntil(double end) {
 	const SaveRequest request{.passPopup = true};
 	ServerPrefabData& list = ServerPrefabData::Instance();
 	list.SaveForQuitting();

@@ -35,8 +35,8 @@ public:
 	void ForceSaveData(bool passCheckPause, bool needToShowResult, bool forceSaveToServer);
 	// For what must reach the server also while a system popup is shown.
 	void RealForceSaveData();
-	// Saves everything at once, also while a system popup is shown, and tells whether the server has it. It ends after
-	// 10 s at most, and at once when no save is possible.
+	// Saves everything at once, also while a system popup is shown, and tells whether the server has it. It tries again
+	// for 10 s at most, and ends at once when no save is possible.
 	Task<bool> SaveForQuitting();
 
 	// Off while the application is paused, until the server clock is right again.
@@ -58,6 +58,7 @@ private:
 
 	void TakeLoadedData(const std::string& bundle);
 
+	Task<bool> SaveAllUntil(double end);
 	void AskToSave(const SaveRequest& request);
 	Task<> SaveWhenPossible();
 	bool TryToSave();

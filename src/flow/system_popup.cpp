@@ -57,7 +57,7 @@ std::string TitleOf(const SystemPopupInfo& info) {
 	case Type::ShallUpdate:
 		return Locale::Text("업데이트 안내");
 	case Type::ErrorConnectToServer:
-		return Locale::Text("네트워크 오류");
+		return Locale::Text(info.content.empty() ? "네트워크 오류" : "게임 에러");
 	case Type::RetryConnectToServer:
 		return Locale::Text("서버 접속 에러");
 	case Type::CriticalError:
@@ -113,7 +113,8 @@ std::string TextOf(const SystemPopupInfo& info) {
 		                  "{1}\r\n\r\n* 패치 내용: "
 		                  "[00FF00][u]최신 패치 내용 확인[/u][-]");
 	case Type::ErrorConnectToServer:
-		return Locale::Text("네트워크 연결이 불안정합니다.\r\n\r\n네트워크 상태를 확인하고 게임을 다시 시작해 주세요.");
+		return Or(info.content,
+		          "네트워크 연결이 불안정합니다.\r\n\r\n네트워크 상태를 확인하고 게임을 다시 시작해 주세요.");
 	case Type::RetryConnectToServer:
 		return Locale::Text("인터넷 연결이 원활 하지 않거나 서버의 일시적인 장애로 서버에 접속할 수 "
 		                    "없습니다.\r\n\r\n연결 시도를 하거나 게임 종료 후 "
@@ -254,8 +255,10 @@ void SystemPopup::CloseByPlayer() {
 
 // Without a network the message comes back.
 void SystemPopup::CheckNetworkConnected() {
-	if (!IsShow() && !Util::IsNetworkReachable(false))
-		Show(shown);
+	if (IsShow() || Util::IsNetworkReachable(false))
+		return;
+	Show(shown);
+	cameBack(shown);
 }
 
 void SystemPopup::OnClick_Button1() {
@@ -339,6 +342,8 @@ void SystemMessage::DoUpdateLocale() {
 void SystemMessage::ShowCountdown() {
 	if (GameState::Current().systemPopupShown)
 		return;
+	if (shown.startTime.empty())
+		return titleLabel->SetText(TitleOf(shown));
 	const std::string left = Left(Util::Now(), shown.startTime);
 	titleLabel->SetText(Format("{0}({1}: {2})", Locale::Text("서버 점검"), Locale::Text("남은 시간"), left));
 	if (left != "-")

@@ -38,6 +38,7 @@ public:
 
 	Signal<> retry;  // asks again for what has failed: by the button, and every 20 seconds by itself
 	Signal<> closed; // by the player
+	Signal<const SystemPopupInfo&> cameBack; // after that, since there is still no network
 
 private:
 	void ShowTexts();

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int64_t startTime = 10 * Clock::ticksPerSecond;
 constexpr int64_t pauseAfterFailedStart = Clock::ticksPerSecond;
-constexpr std::string_view readyText = "ready ";
+constexpr std::string_view readyText = "ready ", failedText = "failed ";
 
 // Beside the game's own program, or in the folder "server" beside or above it.
 fs::path ProgramOfTheGame() {
@@ -31,6 +31,25 @@ fs::path ProgramOfTheGame() {
 	}
 	return "tamberlo-server";
 }
+
+// The server has a group of its own, which the terminal's keys do not reach, and hears no signal that ends a session:
+// it has to answer the game's last save.
+struct SpawnSettings {
+	SpawnSettings() {
+		sigset_t signals;
+		sigemptyset(&signals);
+		for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+			sigaddset(&signals, signal);
+		posix_spawnattr_init(&value);
+		posix_spawnattr_setflags(&value, POSIX_SPAWN_SETPGROUP | POSIX_SPAWN_SETSIGMASK);
+		posix_spawnattr_setpgroup(&value, 0);
+		posix_spawnattr_setsigmask(&value, &signals);
+	}
+	~SpawnSettings() { posix_spawnattr_destroy(&value); }
+	SpawnSettings(const SpawnSettings&) = delete;
+
+	posix_spawnattr_t value;
+};
 
 void CloseFile(int& file) {
 	if (file >= 0)
@@ -58,8 +77,6 @@ std::string LocalServer::Address() const {
 }
 
 void LocalServer::Poll() {
-	if (state == State::Failed)
-		return;
 	const int64_t sinceStart = clock.Ticks() - startTicks;
 	if (process == 0) {
 		if (sinceStart >= 0)
@@ -67,8 +84,10 @@ void LocalServer::Poll() {
 		return;
 	}
 	if (state == State::Starting)
-		ReadPort();
+		ReadLine();
 	if (HasEnded()) {
+		if (state == State::Starting)
+			ReadLine(); // what it said last
 		StartAgainLater("ended");
 	} else if (state == State::Starting && sinceStart >= startTime) {
 		kill(process, SIGKILL);
@@ -80,6 +99,7 @@ void LocalServer::Poll() {
 
 void LocalServer::Start() {
 	state = State::Starting;
+	fault = eServerFault::None;
 	startTicks = clock.Ticks();
 	line.clear();
 
@@ -104,7 +124,8 @@ void LocalServer::Start() {
 	char* arguments[] = {texts[0].data(), texts[1].data(), texts[2].data(),
 	                     texts[3].data(), texts[4].data(), withControl ? texts[5].data() : nullptr,
 	                     nullptr};
-	const int error = posix_spawn(&process, program.c_str(), &files, nullptr, arguments, environ);
+	const SpawnSettings settings;
+	const int error = posix_spawn(&process, program.c_str(), &files, &settings.value, arguments, environ);
 	posix_spawn_file_actions_destroy(&files);
 	close(toServer[0]);
 	close(fromServer[1]);
@@ -114,12 +135,17 @@ void LocalServer::Start() {
 	}
 }
 
-void LocalServer::ReadPort() {
+void LocalServer::ReadLine() {
 	char bytes[64];
 	for (ssize_t count; (count = read(output, bytes, sizeof bytes)) > 0;)
 		line.append(bytes, size_t(count));
 	const size_t end = line.find('\n');
-	if (end == line.npos || !line.starts_with(readyText))
+	if (end == line.npos)
+		return;
+	if (line.starts_with(failedText))
+		fault = EnumValue<eServerFault>(std::string_view(line).substr(0, end).substr(failedText.size()))
+		            .value_or(eServerFault::Other);
+	if (!line.starts_with(readyText))
 		return;
 	int number = 0;
 	std::from_chars(line.data() + readyText.size(), line.data() + end, number);
@@ -136,6 +162,8 @@ void LocalServer::StartAgainLater(const char* reason) {
 	CloseFile(output);
 	startTicks = clock.Ticks() + (state == State::Ready ? 0 : pauseAfterFailedStart);
 	state = port == 0 ? State::Failed : State::Starting;
+	if (fault == eServerFault::None)
+		fault = eServerFault::Other;
 }
 
 bool LocalServer::HasEnded() {

@@ -50,6 +50,11 @@ bool ServerAddress::IsReady() {
 	return !starting;
 }
 
+eServerFault ServerAddress::GetLocalFault() const {
+	return localServer && localServer->GetState() == LocalServer::State::Failed ? localServer->GetFault()
+	                                                                            : eServerFault::None;
+}
+
 bool ServerAddress::SetServerURL(std::string_view url) {
 	if (!Util::IsSafeAddress(url))
 		return false;

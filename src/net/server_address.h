@@ -6,6 +6,7 @@
 #include <string_view>
 
 class LocalServer;
+enum class eServerFault;
 
 // Where the servers and the pages of the game are. All address settings stand here.
 class ServerAddress {
@@ -22,13 +23,15 @@ public:
 	std::string KAKAO_URL;
 	std::string CAFE_URL;
 	std::string CREDIT_URL = "https://www.wesnoth.org"; // of those who drew most of what the game shows
-	bool isTestServer = false; // whose accounts do not last, as the title explains
+	bool isTestServer = false;                          // whose accounts do not last, as the title explains
 
 	// For a player without a server: the game runs one, which keeps its accounts in the folder.
 	// Its control page is for tests and runs that move the time.
 	void UseLocalServer(const std::filesystem::path& folder, bool withControl = false);
 	// False while that one starts, for the first time or again.
 	bool IsReady();
+	// Why it could not start, if so.
+	eServerFault GetLocalFault() const;
 
 	// -- the game server that the player chose
 

@@ -7,7 +7,22 @@
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <cmath>
+#include <csignal>
 #include <stdexcept>
+
+namespace {
+
+volatile std::sig_atomic_t isToldToEnd = 0;
+
+// Ctrl+C, the end of a desktop's session and a closed terminal end the game as a closed window does. Some of them come
+// twice, so the second one cuts off no save.
+void ListenToSignals() {
+	for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+		if (std::signal(signal, [](int) { isToldToEnd = 1; }) == SIG_IGN)
+			std::signal(signal, SIG_IGN); // as `nohup` wants it
+}
+
+} // namespace
 
 std::string Display::Missing() {
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -18,6 +33,7 @@ std::string Display::Missing() {
 }
 
 Display::Display() {
+	ListenToSignals();
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
 		throw std::runtime_error(SDL_GetError());
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -89,6 +105,8 @@ static void Paste() {
 void Display::ReadEvents() {
 	Game& game = Game::Current();
 	Input& input = game.input;
+	if (isToldToEnd)
+		game.Quit();
 	SDL_Event event;
 	while (SDL_PollEvent(&event)) {
 		switch (event.type) {

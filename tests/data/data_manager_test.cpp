@@ -181,9 +181,17 @@ TEST_F(DataManagerTest, QuittingNeverHangs) {
 		game.Step(0.1f);
 	EXPECT_TRUE(unanswered.Done());
 
+	// What fails is tried again after a second.
+	const auto waitASecond = [&] {
+		for (int i = 0; i < 12; i++)
+			game.Step(0.1f);
+	};
 	const Task<bool> lost = manager.SaveForQuitting();
 	link.waiting.pop_front();
 	link.Answer(Fate::Lost);
+	waitASecond();
+	EXPECT_FALSE(lost.Done());
+	link.AnswerAll();
 	game.Step(0.1f);
 	EXPECT_TRUE(lost.Done());
 
@@ -193,15 +201,21 @@ TEST_F(DataManagerTest, QuittingNeverHangs) {
 	const Task<bool> listLost = manager.SaveForQuitting();
 	link.Answer(Fate::Lost);
 	link.AnswerAll();
+	waitASecond();
+	EXPECT_FALSE(listLost.Done());
+	link.AnswerAll();
 	game.Step(0.1f);
-	EXPECT_TRUE(listLost.Done()) << "an answer ends it, whatever it says";
+	EXPECT_TRUE(listLost.Done());
 
 	Http::SetNetworkReachable(false);
 	EXPECT_TRUE(manager.SaveForQuitting().Done()) << "no save is possible";
 	Http::SetNetworkReachable(true);
 	link.AnswerAll();
 	link.refuses = true;
-	EXPECT_TRUE(manager.SaveForQuitting().Done());
+	const Task<bool> refused = manager.SaveForQuitting();
+	for (int i = 0; i < 110; i++)
+		game.Step(0.1f);
+	EXPECT_TRUE(refused.Done());
 }
 
 TEST_F(DataManagerTest, AFailedLoadCanBeAskedForAgain) {

@@ -5,6 +5,8 @@
 #include "foundation/time.h"
 #include "tests/flow/start_test.h"
 
+#include <fstream>
+
 class LoadingTest : public StartTest {
 protected:
 	LoadingTest() {
@@ -82,6 +84,19 @@ TEST_F(LoadingTest, MaintenanceStopsTheStart) {
 	EXPECT_EQ(Count(GetMaintanceInfo), 1);
 	EXPECT_EQ(Popup().Type(), eSystemPopupType::ServerMaintance);
 	EXPECT_NE(Popup().GetNode()->FindBelow("content")->Get<Label>()->Text().find("1시"), std::string::npos);
+}
+
+TEST_F(LoadingTest, SaysWhyThePlayersOwnServerCannotStart) {
+	TestFolder folder;
+	std::ofstream(folder.path / "file");
+	ServerAddress::Current().UseLocalServer(folder.path / "file");
+	Log::SetPrinting(false);
+	Open();
+	game.Run(1);
+	Log::SetPrinting(true);
+	EXPECT_TRUE(Popup().IsShow());
+	const std::string text = Popup().GetNode()->FindBelow("content")->Get<Label>()->Text();
+	EXPECT_TRUE(text.starts_with("게임을 저장할 수 없습니다.")) << text;
 }
 
 TEST_F(LoadingTest, WaitsForTheNetwork) {

@@ -34,6 +34,9 @@ TEST(ServerProcess, GoesOnAfterAnyRequest) {
 	EXPECT_TRUE(works());
 	EXPECT_EQ(server.Post(page, std::string(9 << 20, 'x')).status, 400);
 	EXPECT_TRUE(works());
+	// A web page that lets a name of its own lead to this machine.
+	EXPECT_EQ(server.Post(page, good, "Host: game.example").status, 403);
+	EXPECT_TRUE(works());
 	EXPECT_EQ(server.Post("/control/clock", "", "X-Control: 1").status, 415);
 	EXPECT_EQ(server.Post("/files/Windows/catalog.json", "").status, 404);
 
@@ -80,7 +83,48 @@ TEST(ServerProcess, RunsAsLongAsTheGame) {
 
 	Log::SetPrinting(false);
 	EXPECT_EQ(ServerProcess(folder.path, "/nowhere/tamberlo-server").keeper.GetState(), LocalServer::State::Failed);
-	std::ofstream(folder.path / "game.db") << std::string(5000, 'x');
-	EXPECT_EQ(ServerProcess(folder.path).keeper.GetState(), LocalServer::State::Failed);
+	Log::SetPrinting(true);
+}
+
+// Ctrl+C, the end of a desktop's session and a closed terminal reach all processes, but the last save is still to come.
+TEST(ServerProcess, OutlivesWhatEndsTheGame) {
+	TestFolder folder;
+	ServerProcess server(folder.path);
+	TestClient client([&](const std::string& path, const std::string& body) { return server.Post(path, body); });
+	client.Load();
+	const int process = server.keeper.ProcessID();
+	EXPECT_EQ(getpgid(process), process);
+	for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+		EXPECT_EQ(kill(process, signal), 0);
+	EXPECT_EQ(client.Save({{7, "[1]"}}), 200);
+	EXPECT_EQ(server.keeper.ProcessID(), process);
+}
+
+TEST(ServerProcess, SaysWhyItCannotStart) {
+	Log::SetPrinting(false);
+	const auto wait = [](LocalServer& server) {
+		do
+			server.Poll();
+		while (server.GetState() == LocalServer::State::Starting);
+		return server.GetFault();
+	};
+	TestFolder folder;
+	std::ofstream(folder.path / "file");
+	LocalServer inAFile(folder.path / "file");
+	EXPECT_EQ(wait(inAFile), eServerFault::NotWritable);
+
+	std::optional<LocalServer> first(std::in_place, folder.path);
+	EXPECT_EQ(wait(*first), eServerFault::None);
+	LocalServer second(folder.path);
+	EXPECT_EQ(wait(second), eServerFault::InUse);
+	// The second game goes on as soon as the first one is closed.
+	first.reset();
+	while (second.GetState() != LocalServer::State::Ready)
+		second.Poll();
+
+	TestFolder damaged;
+	std::ofstream(damaged.path / "game.db") << std::string(5000, 'x');
+	LocalServer unreadable(damaged.path);
+	EXPECT_EQ(wait(unreadable), eServerFault::Damaged);
 	Log::SetPrinting(true);
 }
