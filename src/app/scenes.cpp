@@ -90,6 +90,7 @@ void BuildGame() {
 	SyncToServer::Listen(popup);
 	SystemMessage::Instance();
 	popup->closed.Connect(popup, [] { SystemPopupManager::Instance().Close(); });
+	popup->cameBack.Connect(popup, [](const SystemPopupInfo& info) { SystemPopupManager::Instance().ShowPopup(info); });
 	popup->retry.Connect(popup, [] { StartManager::Instance().RetryToConnect(); });
 
 	Layouts::Load("StartManager", interface);

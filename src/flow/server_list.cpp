@@ -48,6 +48,7 @@ ServerListReply Util::ReadServerList(const std::string& text) {
 	if (const size_t mark = text.find('@'); mark != text.npos) {
 		reply.maintenance = true;
 		reply.maintenanceEnd = Split(text, '@')[1];
+		DropUnreadableTime(reply.maintenanceEnd);
 		return reply;
 	}
 	for (const std::string_view entry : Split(std::string_view(text).substr(0, text.find('#')), '|'))

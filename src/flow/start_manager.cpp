@@ -150,6 +150,7 @@ Task<> StartManager::Open() {
 		Util::SystemPopupNeeded()(info);
 	}
 	co_await Until([] { return Util::IsNetworkReachable(false); });
+	SystemPopupManager::Instance().CloseConnectionError();
 	content->SetActive(true);
 	version->SetText(Format("Version: {0}", Global::CLIENT_VERSION.ToVersion()));
 	SetProgress(0);
@@ -184,13 +185,22 @@ Task<> StartManager::SignIn() {
 		ShowOnly(signinContainer.Get());
 		co_await Until([this] { return finishedSignIn; });
 	}
+	finishedSignIn = true;
+	CompletedLogin();
+}
+
+// Another sign-in may come when the list or an account shows already. It has servers and accounts of its own.
+void StartManager::SetFinishedSignIn() {
+	if (!std::exchange(finishedSignIn, true))
+		return;
+	sequence.Stop();
+	CompletedLogin();
+}
+
+void StartManager::CompletedLogin() {
 	ShowOnly(nullptr);
 	ShowStatus("Connecting");
 	mainServerList->Init();
-}
-
-void StartManager::SetFinishedSignIn() {
-	finishedSignIn = true;
 }
 
 std::string StartManager::GetLoadingMessage() const {
@@ -281,6 +291,7 @@ void StartManager::ShowAccount() {
 void StartManager::TouchToStart() {
 	if (std::exchange(loading, true))
 		return;
+	SignInManager::Instance().ForgetSignIn();
 	LinkState::Current().server = Preferences::GetInt(Util::GetServerKey());
 	const int32_t server = Util::GetMainServerNo();
 	Preferences::SetInt("LastMainServer", server);

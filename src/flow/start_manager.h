@@ -19,7 +19,7 @@ public:
 	void Init();
 	// Begins the way, also anew after a sign-out.
 	void ShowSignInType();
-	// The player is known by now, as a guest or by an account.
+	// The player is known by now, as a guest or by an account; another one than before, if it comes again.
 	void SetFinishedSignIn();
 	void SetMainServer(int32_t server);
 	void TouchToStart();
@@ -51,6 +51,7 @@ private:
 	Task<> Load();
 
 	void AskForAddress(int32_t server);
+	void CompletedLogin();
 	void ShowSelectMainServerList();
 	void ShowAccount();
 	// One part of the title shows at a time.

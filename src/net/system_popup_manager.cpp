@@ -78,7 +78,12 @@ void SystemPopupManager::CheckConnect(bool forceCheck) {
 	request.lang = Locale::GetCurrentSupportLanguage();
 	request.checkCanConnect = forceCheck;
 	request.clientVersion = Global::CLIENT_VERSION;
-	Link::Send(eServerAPIType::CheckConnect, Util::Serialize(request), this, &SystemPopupManager::TakeReply);
+	const auto take = [self = Ref(this)](const WWWResult& reply) {
+		if (self)
+			self->TakeReply(reply);
+	};
+	// The popup of a lost connection waits for just this answer.
+	Link::Send(eServerAPIType::CheckConnect, Util::Serialize(request), take, {.passPopup = true});
 }
 
 void SystemPopupManager::TakeReply(const WWWResult& reply) {
@@ -88,12 +93,13 @@ void SystemPopupManager::TakeReply(const WWWResult& reply) {
 			Show({eSystemPopupType::CriticalError});
 		return;
 	}
-	if (finishCheck)
-		CloseConnectionError();
+	CloseConnectionError();
 
-	const auto received = Util::Deserialize<CheckConnectClass>(reply.data);
+	auto received = Util::Deserialize<CheckConnectClass>(reply.data);
 	if (!received)
 		return ForgetModes();
+	for (std::string* time : {&received->startTime, &received->finishTime, &received->releaseBlockDate})
+		Util::DropUnreadableTime(*time);
 	LinkState& link = LinkState::Current();
 	link.saveTimeDelay = received->saveTimeDelay > 0 ? received->saveTimeDelay : LinkState().saveTimeDelay;
 	link.newInventoryMode = received->newInventoryMode;
@@ -169,7 +175,7 @@ void SystemPopupManager::ShowMessage(const CheckConnectClass& reply) {
 	if (isAboutVersion && Global::CompareVersion() == eVersionCompareResultType::Ok)
 		return;
 
-	const bool countsDown = type == eSystemPopupType::PrepareServerMaintance &&
+	const bool countsDown = type == eSystemPopupType::PrepareServerMaintance && !reply.startTime.empty() &&
 	                        Util::GetDiffMin(reply.startTime, Util::Now()) <= minutesOfCountdown;
 	const bool isKnown = std::ranges::find(receivedPopupIDList, reply.systemPopupID) != receivedPopupIDList.end();
 	if (isKnown && type == receivedSystemPopupType && !countsDown)
@@ -221,7 +227,8 @@ void SystemPopupManager::ShowPopup(const SystemPopupInfo& info) {
 }
 
 void SystemPopupManager::Close() {
-	finishCheck = true;
+	// A start that waits for the connection goes on waiting for it.
+	finishCheck |= !IsAboutConnection(popup);
 	GameState::Current().systemPopupShown = false;
 	LinkSignals::Current().popupClosed();
 }

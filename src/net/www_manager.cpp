@@ -118,7 +118,7 @@ bool WWWManager::EndRequest(const RequestInfo& request, const HttpReply& reply) 
 		return false;
 	} else if (reply.status == 404) {
 		result.result = 1;
-	} else if (reply.outcome != HttpOutcome::ConnectionError) {
+	} else if (reply.outcome != HttpOutcome::ConnectionError && reply.status != 403) { // a refusal is no error
 		const char* kind = reply.outcome == HttpOutcome::StatusError ? "ProtocolError: " : "DataProcessingError: ";
 		LogFailure(request.apiType, kind + std::string(EnumName(request.apiType)));
 	}

@@ -213,6 +213,30 @@ TEST_F(StartManagerTest, AFailedSignInIsToldAndTheNextOneCounts) {
 	EXPECT_TRUE(Shows("selectAccountContainer"));
 }
 
+// The player takes a guest's way while the sign-in is still open elsewhere.
+TEST_F(StartManagerTest, ALateSignInFetchesItsOwnServers) {
+	FakeServices& services = Services();
+	Open();
+	Title().OnClick_GoogleSignin();
+	Title().OnClick_Guest();
+	game.Run(1);
+	EXPECT_TRUE(Shows("selectAccountContainer"));
+	services.google.userID = "google-7";
+	services.google.answer({Outcome::Done});
+	game.Run(1);
+	EXPECT_EQ(Count(GetServerList), 2);
+	EXPECT_EQ(sent.back().envelope.at("UserSID"), "google-7");
+	EXPECT_EQ(Preferences::GetInt("MainServer"), 22);
+	EXPECT_TRUE(Shows("selectAccountContainer"));
+
+	Title().OnClick_GoogleSignin();
+	Title().TouchToStart();
+	services.google.answer({Outcome::Done});
+	game.Run(10);
+	EXPECT_EQ(Preferences::GetInt("MainServer"), 22) << "that player plays already";
+	EXPECT_TRUE(Title().isFinishedLoding);
+}
+
 TEST_F(StartManagerTest, GoogleKnowsThePlayerAtTheNextStart) {
 	Services().google.userID = "google-7";
 	Open();

@@ -49,8 +49,10 @@ TEST_F(SystemPopupTest, WithoutNetworkTheMessageComesBack) {
 	EXPECT_FALSE(popup->IsShow());
 	EXPECT_EQ(events, "closed retry ");
 	Http::SetNetworkReachable(false);
+	popup->cameBack.Connect(&listener, [this](const SystemPopupInfo&) { events += "back "; });
 	game.Run(1.2f);
 	EXPECT_TRUE(popup->IsShow());
+	EXPECT_EQ(events, "closed retry back ");
 }
 
 TEST_F(SystemPopupTest, WhatEndsTheGameCannotBeClosed) {
@@ -81,6 +83,15 @@ TEST_F(SystemPopupTest, AnnouncedMaintenanceBecomesThePopup) {
 	game.Run(8);
 	EXPECT_FALSE(banner->IsShow());
 	EXPECT_EQ(shown, "save ServerMaintance " + end);
+}
+
+TEST_F(SystemPopupTest, AMaintenanceWithoutATimeStaysABanner) {
+	SystemMessage* banner = Layouts::Load("SystemMessage", screen)->Get<SystemMessage>();
+	GameState::Current().inited = true;
+	LinkSignals::Current().popupShown.Connect(&listener, [](const SystemPopupInfo&) { FAIL(); });
+	banner->Show({.popup = PrepareServerMaintance});
+	game.Run(3);
+	EXPECT_TRUE(banner->IsShow());
 }
 
 TEST_F(SystemPopupTest, TheClocksWindowClosesFromBelowAnother) {

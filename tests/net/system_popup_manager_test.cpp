@@ -149,6 +149,35 @@ TEST_F(HeartbeatTest, AReplyClosesOnlyThePopupOfALostConnection) {
 	EXPECT_TRUE(GameState::Current().systemPopupShown);
 }
 
+// A popup that the player sends away says nothing about the server.
+TEST_F(HeartbeatTest, OnlyAnAnswerEndsTheWaitForTheConnection) {
+	manager.Show({RetryConnectToServer});
+	manager.Close();
+	EXPECT_FALSE(manager.FinishedCheck());
+	manager.ShowPopup({ErrorConnectToServer});
+	EXPECT_EQ(Beat(), "closed ");
+	EXPECT_TRUE(manager.FinishedCheck());
+
+	// Over the running game it asks by itself.
+	SetInited(true);
+	manager.ShowPopup({ErrorConnectToServer});
+	events.clear();
+	manager.RetryToConnect();
+	game.Run(0.1f);
+	EXPECT_EQ(events, "closed ");
+}
+
+TEST_F(HeartbeatTest, AMessageWithAnUnreadableTimeHasNone) {
+	SetInited(true);
+	SystemPopupInfo shown;
+	LinkSignals::Current().bannerShown.Connect(&listener, [&](const SystemPopupInfo& info) { shown = info; });
+	reply.startTime = "2024-02-30 00:00:00";
+	reply.finishTime = reply.releaseBlockDate = "soon";
+	EXPECT_EQ(BeatWith(PrepareServerMaintance, 3), "banner:PrepareServerMaintance ");
+	EXPECT_EQ(shown.startTime + shown.finishTime + manager.GetReleaseBlockRemainTime(), "");
+	EXPECT_EQ(Beat(), "") << "nothing counts down";
+}
+
 TEST_F(HeartbeatTest, OldClientsMustUpdate) {
 	const struct {
 		Version least, latest;

@@ -115,9 +115,9 @@ TEST_F(WWWManagerTest, EachStatusLeadsWhereItShould) {
 		int32_t result, wwwResult; // a result of -1: the caller hears nothing
 		size_t errors;
 	} cases[] = {
-	    {Good("x"), 0, 1, 0},     {Refused(404), 1, 3, 0},    {Refused(400), 2, 3, 1},  {Refused(500), 2, 3, 1},
-	    {Refused(600), 2, 3, 1},  {Lost("no host"), 2, 2, 0}, {tooLong, 2, 4, 1},       {Refused(406), -1, 0, 0},
-	    {Refused(601), -1, 0, 0}, {Refused(602), -1, 0, 0},   {Refused(604), -1, 0, 0},
+	    {Good("x"), 0, 1, 0},     {Refused(404), 1, 3, 0},  {Refused(400), 2, 3, 1},    {Refused(500), 2, 3, 1},
+	    {Refused(403), 2, 3, 0},  {Refused(600), 2, 3, 1},  {Lost("no host"), 2, 2, 0}, {tooLong, 2, 4, 1},
+	    {Refused(406), -1, 0, 0}, {Refused(601), -1, 0, 0}, {Refused(602), -1, 0, 0},   {Refused(604), -1, 0, 0},
 	};
 	for (const auto& one : cases) {
 		const std::string name = "status " + std::to_string(one.reply.status);
