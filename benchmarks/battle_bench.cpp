@@ -8,6 +8,7 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "heroes/simulated_gear.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"

@@ -10,6 +10,7 @@
 #include "engine/folders.h"
 #include "engine/http.h"
 #include "flow/game_manager.h"
+#include "foundation/game_state.h"
 #include "net/server_address.h"
 #include "ui/message_box_manager.h"
 #include "ui/power_saving.h"

@@ -11,6 +11,7 @@
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "foundation/format.h"
+#include "foundation/game_state.h"
 #include "heroes/simulated_gear.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"

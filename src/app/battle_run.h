@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/component.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 
 #include <memory>
 #include <string>

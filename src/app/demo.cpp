@@ -13,6 +13,7 @@
 #include "flow/system_popup.h"
 #include "foundation/amount_text.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "foundation/templates.h"
 #include "foundation/time.h"
 #include "ui/asset_effects.h"

@@ -7,6 +7,7 @@
 #include "battle/unit_manager.h"
 #include "engine/area.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "battle/battle_positions.h"
 
 #include "battle/battle_state.h"
+#include "foundation/game_state.h"
 
 static Vector2 OnSideOf(eUnitTeam team, Vector2 ofEnemy) {
 	return team == eUnitTeam::Ally ? Vector2{-ofEnemy.x, ofEnemy.y} : ofEnemy;

@@ -5,6 +5,7 @@
 #include "battle/bullet_manager.h"
 #include "battle/unit_manager.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 #include "battle/battle_kinds.h"
 #include "data/unit_id.h"
 #include "engine/signal.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 
 #include <array>
 #include <cstdint>

@@ -3,6 +3,7 @@
 #include "battle/battle_sources.h"
 #include "battle/battle_state.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "items/artifact_data.h"
 
 #include <algorithm>

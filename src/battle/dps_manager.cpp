@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
 

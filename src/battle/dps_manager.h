@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/battle_kinds.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "foundation/singleton.h"
 
 #include <array>

@@ -8,6 +8,7 @@
 #include "data/rewards.h"
 #include "data/signals.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "items/artifact_data.h"
 #include "items/inventory_manager.h"

@@ -11,6 +11,7 @@
 #include "data/stages.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
 #include "items/artifact_data.h"

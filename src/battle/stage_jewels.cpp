@@ -4,6 +4,7 @@
 #include "data/game_flow.h"
 #include "data/server_prefab_data.h"
 #include "foundation/bi.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "foundation/record.h"
 #include "foundation/time.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/signal.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "foundation/singleton.h"
 #include "foundation/time.h"
 #include "items/item_info.h"

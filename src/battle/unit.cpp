@@ -13,6 +13,7 @@
 #include "engine/clip.h"
 #include "engine/game.h"
 #include "foundation/format.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/selected_hero.h"

@@ -10,6 +10,7 @@
 #include "battle/unit_manager.h"
 #include "data/item_kinds.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 
 #include <algorithm>
 

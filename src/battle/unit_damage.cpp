@@ -10,6 +10,7 @@
 #include "battle/unit_bar.h"
 #include "engine/game.h"
 #include "foundation/format.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/skill_definition.h"

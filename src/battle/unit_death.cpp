@@ -10,6 +10,7 @@
 #include "engine/clip.h"
 #include "engine/curve.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_info.h"
 

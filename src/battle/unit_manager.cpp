@@ -8,6 +8,7 @@
 #include "battle/unit.h"
 #include "data/signals.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "foundation/preference_keys.h"
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_info.h"

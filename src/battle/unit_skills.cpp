@@ -5,6 +5,7 @@
 #include "battle/battle_state.h"
 #include "battle/bullet_manager.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "heroes/skill_data.h"
 #include "heroes/skill_definition.h"

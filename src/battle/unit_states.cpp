@@ -6,6 +6,7 @@
 #include "battle/unit_manager.h"
 #include "engine/clip.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "heroes/skill_data.h"
 #include "heroes/skill_definition.h"
 

@@ -7,6 +7,7 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "heroes/skill_definition.h"
 #include "heroes/user_character_info.h"

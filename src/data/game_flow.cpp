@@ -1,6 +1,7 @@
 #include "data/game_flow.h"
 
 #include "engine/game.h"
+#include "foundation/game_state.h"
 
 #include <utility>
 

@@ -3,7 +3,7 @@
 #include "engine/math.h"
 #include "engine/signal.h"
 #include "engine/task.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "foundation/places.h"
 
 #include <cstdint>

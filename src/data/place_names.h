@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 
 #include <cstdint>
 #include <string>

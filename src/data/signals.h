@@ -2,7 +2,7 @@
 
 #include "data/asset_record.h"
 #include "engine/signal.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 
 #include <cstdint>
 

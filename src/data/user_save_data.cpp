@@ -3,6 +3,7 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
 #include "foundation/format.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/pvp_record.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "foundation/record.h"
 
 #include <array>

@@ -12,6 +12,7 @@
 #include "flow/scenery.h"
 #include "flow/stage_flow.h"
 #include "flow/start_manager.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
 #include "heroes/user_character_data.h"

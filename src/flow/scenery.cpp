@@ -7,6 +7,7 @@
 #include "engine/camera.h"
 #include "engine/effects.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "foundation/templates.h"
 #include "ui/battle_view.h"
 #include "ui/texture_loading.h"

@@ -4,7 +4,7 @@
 #include "data/game_flow.h"
 #include "engine/binding.h"
 #include "foundation/enum.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "foundation/singleton.h"
 
 #include <cstdint>

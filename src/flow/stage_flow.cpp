@@ -11,6 +11,7 @@
 #include "data/signals.h"
 #include "data/stages.h"
 #include "flow/scenery.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
 #include "ui/fade_in_out.h"

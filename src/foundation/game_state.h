@@ -1,14 +1,9 @@
 #pragma once
 
-#include "foundation/enum.h"
+#include "foundation/game_kinds.h"
 
 #include <cstdint>
 #include <string>
-
-ENUM(eGameType, Stage, PvP, Dungeon, TestMatch, Training, ArtifactExploration, PersonalBoss, GuildRepBattle,
-     PersonalRaid, TopPlayerPvP, TopGuildBattle, GuildGoblinBattle, Max)
-
-ENUM(eStageMode, Forest, Desert, IceKingdom, Hellfire, Dark, Heaven)
 
 // What everybody asks about the running game. Each value has one writer, nearly always the frame loop; all others read.
 struct GameState {

@@ -2,7 +2,7 @@
 
 #include "data/save_part.h"
 #include "engine/signal.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "guide/claims.h"
 
 #include <array>

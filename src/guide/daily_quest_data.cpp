@@ -4,6 +4,7 @@
 #include "data/place_names.h"
 #include "engine/game.h"
 #include "foundation/format.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/time.h"
 

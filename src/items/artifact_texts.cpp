@@ -4,7 +4,7 @@
 #include "data/qualities.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "foundation/numbers.h"
 #include "items/user_artifact_info.h"
 

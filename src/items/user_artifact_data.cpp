@@ -3,6 +3,7 @@
 #include "data/common_definition.h"
 #include "data/stages.h"
 #include "data/user_data.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 
 #include <algorithm>

@@ -5,6 +5,7 @@
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"

@@ -8,6 +8,7 @@
 #include "data/stages.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
 #include "guide/quest_data.h"

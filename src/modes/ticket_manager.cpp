@@ -9,6 +9,7 @@
 #include "engine/task.h"
 #include "foundation/format.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"

@@ -7,6 +7,7 @@
 #include "data/guide_state.h"
 #include "data/signals.h"
 #include "data/stages.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "foundation/seeded_random.h"
 #include "foundation/time.h"

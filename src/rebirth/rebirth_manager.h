@@ -2,7 +2,7 @@
 
 #include "engine/signal.h"
 #include "engine/task.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "foundation/singleton.h"
 
 #include <cstdint>

@@ -3,7 +3,7 @@
 #include "data/kept_record.h"
 #include "data/save_part.h"
 #include "data/user_save_record.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "items/inventory_manager.h"
 
 #include <array>

@@ -5,6 +5,7 @@
 #include "data/game_flow.h"
 #include "data/signals.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "items/artifact_data.h"
 #include "items/inventory_manager.h"

@@ -3,7 +3,7 @@
 #include "battle/battle_sources.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 
 #include <array>
 #include <cstdint>

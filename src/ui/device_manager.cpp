@@ -8,6 +8,7 @@
 #include "engine/input.h"
 #include "engine/window.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "net/signals.h"
 #include "net/time_manager.h"

@@ -4,6 +4,7 @@
 #include "engine/input.h"
 #include "foundation/format.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/templates.h"
 #include "net/signals.h"

@@ -1,6 +1,7 @@
 #include "ui/texture_loading.h"
 
 #include "engine/assets.h"
+#include "foundation/game_state.h"
 #include "foundation/singleton.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/sprite.h"
 #include "engine/task.h"
 #include "foundation/asset_loading.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 
 #include <cstdint>
 #include <vector>

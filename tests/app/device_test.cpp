@@ -2,6 +2,7 @@
 #include "data/game_flow.h"
 #include "engine/input.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "ui/busy_indicator.h"
 #include "ui/default_ui_manager.h"
 #include "ui/device_manager.h"

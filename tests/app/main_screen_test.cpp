@@ -10,6 +10,7 @@
 #include "engine/layouts.h"
 #include "engine/panel.h"
 #include "engine/preferences.h"
+#include "foundation/game_state.h"
 #include "foundation/packed_text.h"
 #include "heroes/screens/default_ui_hero.h"
 #include "heroes/selected_hero.h"

@@ -1,6 +1,7 @@
 #include "app/demo.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "foundation/game_state.h"
 #include "net/signals.h"
 #include "ui/alarms.h"
 #include "ui/default_ui_manager.h"

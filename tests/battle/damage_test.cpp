@@ -1,6 +1,7 @@
 #include "battle/bullet_info.h"
 #include "battle/damage_info.h"
 #include "battle/dps_log_manager.h"
+#include "foundation/game_state.h"
 #include "tests/battle/test_battle.h"
 
 using Effect = eSkillEffectType;

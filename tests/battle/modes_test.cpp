@@ -1,5 +1,7 @@
 #include "tests/battle/test_battle.h"
 
+#include "foundation/game_state.h"
+
 namespace {
 
 struct Mode {

@@ -10,6 +10,7 @@
 #include "engine/camera.h"
 #include "engine/widget.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "heroes/selected_hero.h"
 #include "tests/battle/test_battle.h"
 

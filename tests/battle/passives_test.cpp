@@ -1,5 +1,6 @@
 #include "battle/bullet_info.h"
 #include "battle/damage_info.h"
+#include "foundation/game_state.h"
 #include "heroes/skill_data.h"
 #include "tests/battle/test_battle.h"
 

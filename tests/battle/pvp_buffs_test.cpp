@@ -1,6 +1,7 @@
 #include "battle/screens/pvp_buffs.h"
 
 #include "data/game_flow.h"
+#include "foundation/game_state.h"
 #include "tests/battle/test_battle.h"
 #include "ui/tool_tip.h"
 

@@ -3,6 +3,7 @@
 #include "engine/layouts.h"
 #include "engine/panel.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "heroes/selected_hero.h"
 #include "heroes/skill_data.h"
 #include "tests/battle/test_battle.h"

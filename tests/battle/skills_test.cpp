@@ -2,6 +2,7 @@
 #include "battle/bullet_info.h"
 #include "engine/art.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "heroes/skill_data.h"
 #include "tests/battle/test_battle.h"
 

@@ -2,6 +2,7 @@
 
 #include "data/server_prefab_data.h"
 #include "data/stages.h"
+#include "foundation/game_state.h"
 #include "foundation/time.h"
 #include "tests/battle/test_battle.h"
 

@@ -7,6 +7,7 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "heroes/user_character_data.h"
 
 #include <gtest/gtest.h>

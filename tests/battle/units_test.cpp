@@ -4,6 +4,7 @@
 #include "battle/stage_jewels.h"
 #include "data/mail_data.h"
 #include "data/signals.h"
+#include "foundation/game_state.h"
 #include "heroes/skill_data.h"
 #include "items/inventory_manager.h"
 #include "items/random_items.h"

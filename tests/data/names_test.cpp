@@ -8,6 +8,7 @@
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "foundation/bi.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
 #include "foundation/time.h"

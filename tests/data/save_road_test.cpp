@@ -2,6 +2,7 @@
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/random.h"
+#include "foundation/game_state.h"
 #include "tests/data/test_link.h"
 
 #include <gtest/gtest.h>

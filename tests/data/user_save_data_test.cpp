@@ -3,6 +3,7 @@
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "foundation/game_state.h"
 #include "foundation/time.h"
 
 #include <gtest/gtest.h>

@@ -5,6 +5,7 @@
 #include "data/data_manager.h"
 #include "data/server_prefab_data.h"
 #include "flow/loading_manager.h"
+#include "foundation/game_state.h"
 #include "modes/offline_battle_manager.h"
 #include "tests/flow/start_test.h"
 #include "ui/device_manager.h"

@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "flow/error_reports.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "foundation/time.h"
 #include "tests/flow/start_test.h"
 #include "ui/sound_manager.h"

@@ -8,6 +8,7 @@
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 
 #include <gtest/gtest.h>
 

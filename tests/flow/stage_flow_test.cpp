@@ -4,6 +4,7 @@
 #include "data/stages.h"
 #include "flow/scenery.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "shop/buff_manager.h"
 #include "tests/battle/test_battle.h"
 #include "ui/fade_in_out.h"

@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "engine/device.h"
 #include "flow/sign_in.h"
+#include "foundation/game_state.h"
 #include "foundation/preference_keys.h"
 #include "tests/flow/start_test.h"
 

@@ -4,7 +4,7 @@
 #include "engine/input.h"
 #include "engine/layouts.h"
 #include "engine/preferences.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "foundation/preference_keys.h"
 #include "net/signals.h"
 #include "net/system_popup_manager.h"

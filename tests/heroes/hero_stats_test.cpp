@@ -1,4 +1,5 @@
 #include "data/guild_research.h"
+#include "foundation/game_state.h"
 #include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;

@@ -3,6 +3,7 @@
 #include "data/rewards.h"
 #include "data/server_prefab_data.h"
 #include "engine/random.h"
+#include "foundation/game_state.h"
 #include "heroes/card_data.h"
 #include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"

@@ -4,7 +4,7 @@
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "engine/log.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "heroes/user_character_data.h"
 
 #include <gtest/gtest.h>

@@ -5,6 +5,7 @@
 #include "data/signals.h"
 #include "engine/http.h"
 #include "engine/log.h"
+#include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "foundation/seeded_random.h"
 #include "foundation/time.h"

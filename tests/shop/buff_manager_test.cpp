@@ -4,6 +4,7 @@
 #include "battle/battle_state.h"
 #include "data/game_flow.h"
 #include "data/rewards.h"
+#include "foundation/game_state.h"
 #include "items/inventory_manager.h"
 #include "items/item_data.h"
 #include "items/user_artifact_data.h"

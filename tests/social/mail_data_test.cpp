@@ -4,6 +4,7 @@
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "foundation/game_state.h"
 #include "foundation/time.h"
 #include "items/item_record.h"
 #include "net/signals.h"

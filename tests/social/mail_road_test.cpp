@@ -2,6 +2,7 @@
 #include "data/mail_data.h"
 #include "engine/game.h"
 #include "engine/random.h"
+#include "foundation/game_state.h"
 #include "server/goods.h"
 #include "social/check_mail_manager.h"
 #include "tests/data/test_link.h"

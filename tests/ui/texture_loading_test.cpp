@@ -1,5 +1,6 @@
 #include "engine/assets.h"
 #include "engine/game.h"
+#include "foundation/game_state.h"
 #include "ui/texture_loading.h"
 
 #include <gtest/gtest.h>

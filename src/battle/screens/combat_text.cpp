@@ -6,6 +6,7 @@
 #include "engine/curve.h"
 #include "foundation/amount_text.h"
 #include "foundation/game_option.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/scene_helpers.h"
 

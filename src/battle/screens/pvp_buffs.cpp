@@ -5,6 +5,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "foundation/format.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "ui/sound_manager.h"
 #include "ui/tool_tip.h"

@@ -7,7 +7,7 @@
 #include "data/guide_state.h"
 #include "data/job_names.h"
 #include "engine/camera.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_data.h"
 #include "ui/default_ui_manager.h"

@@ -3,6 +3,7 @@
 #include "data/guide_state.h"
 #include "engine/game.h"
 #include "foundation/format.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "net/link.h"
 #include "ui/toast.h"

@@ -2,7 +2,7 @@
 
 #include "engine/controls.h"
 #include "engine/panel.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "ui/busy_indicator.h"
 #include "ui/default_ui_menu.h"
 #include "ui/message_box_manager.h"
