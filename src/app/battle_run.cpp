@@ -6,6 +6,7 @@
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/game_mode.h"
 #include "data/stages.h"
 #include "engine/files.h"
 #include "engine/folders.h"
@@ -95,37 +96,23 @@ private:
 
 std::vector<eUnitID> GetBosses(eGameType gameType) {
 	using enum eUnitID;
-	switch (gameType) {
-	case eGameType::Dungeon:
+	switch (GameMode::Of(gameType).opponents) {
+	case eOpponents::Dungeon:
 		return {DragonBoss};
-	case eGameType::PersonalBoss:
+	case eOpponents::PersonalBoss:
 		return {Warriortt, Eldercactosewose, Xxcrab};
-	case eGameType::PersonalRaid:
+	case eOpponents::Raid:
 		return {StageIceDragon, StageGreenDragon, StageGoldDragon};
-	case eGameType::GuildGoblinBattle:
+	case eOpponents::Goblin:
 		return {Goblin};
 	default:
 		return {};
 	}
 }
 
-bool IsOfGuilds(eGameType gameType) {
-	return gameType == eGameType::GuildRepBattle || gameType == eGameType::TopGuildBattle ||
-	       gameType == eGameType::GuildGoblinBattle;
-}
-
 bool HasTimeLimit() {
 	const GameState& game = GameState::Current();
-	switch (game.gameType) {
-	case eGameType::Dungeon:
-	case eGameType::ArtifactExploration:
-	case eGameType::PersonalBoss:
-	case eGameType::PersonalRaid:
-	case eGameType::GuildGoblinBattle:
-		return true;
-	default:
-		return game.gameType == eGameType::Stage && Util::IsDragonBossStage(game.stage);
-	}
+	return GameMode::Current().timeLimit > 0 && (!game.InStages() || Util::IsDragonBossStage(game.stage));
 }
 
 } // namespace
@@ -143,7 +130,7 @@ BattleRun& BattleRun::Start(const BattleSetup& setup) {
 	game.stage = setup.stage;
 	DataManager& data = DataManager::Instance();
 	TeamReader teams(setup.teams.empty() ? (Folders::Assets() / "teams.txt").string() : setup.teams);
-	if (gameType == eGameType::TopPlayerPvP) {
+	if (GameMode::Of(gameType).watched) {
 		data.otherUserData = std::move(teams.ally);
 		data.otherUserData2 = std::move(teams.enemy);
 	} else {
@@ -168,8 +155,7 @@ void BattleRun::Begin() {
 	battle.finished.Connect(this,
 	                        [this](eBattleResult result) { winner = result == eBattleResult::Win ? "ally" : "enemy"; });
 	UnitManager& units = UnitManager::Instance();
-	const eGameType gameType = GameState::Current().gameType;
-	if (IsOfGuilds(gameType)) {
+	if (GameMode::Current().homes == eHomes::Guild) {
 		units.CreateTeams({DataManager::Instance().userData.get()}, {DataManager::Instance().otherUserData.get()});
 	} else {
 		units.CreateTeams();

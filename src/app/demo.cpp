@@ -5,6 +5,7 @@
 #include "battle/screens/battle_overlay.h"
 #include "battle/screens/timer_ui.h"
 #include "data/data_manager.h"
+#include "data/game_mode.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
@@ -43,20 +44,20 @@ static void ShowLand(eGameType gameType) {
 	GameOption::Init();
 	Scenery& scenery = Scenery::Instance();
 	BGLayerManager& land = BGLayerManager::Instance();
-	if (gameType == eGameType::Stage) {
+	const GameMode& mode = GameMode::Of(gameType);
+	if (mode.land == eLand::Region) {
 		land.Init();
 	} else {
-		const bool wide = BattleState::Current().IsWalkMode() || gameType == eGameType::GuildGoblinBattle;
-		const int32_t background = wide ? 10 : gameType == eGameType::Dungeon ? 1 : 3;
-		land.LoadBG(gameType == eGameType::PersonalBoss ? eGameType::Dungeon : gameType, background, nullptr);
+		const int32_t background = mode.wideField ? 10 : mode.land == eLand::Dungeon ? 1 : 3;
+		land.LoadBG(mode.background == GameMode::noBackground ? eGameType::Dungeon : gameType, background, nullptr);
 		land.SetBg(eBGMode::OtherBattle, background);
-		if (wide)
+		if (mode.wideField)
 			scenery.SetMainCameraSize(8);
 	}
 	scenery.ActiveRandomEnv();
 }
 
-static void ShowScreen(eGameType gameType) {
+static void ShowScreen() {
 	if (UserData* const player = DataManager::Instance().userData.get()) {
 		player->IncreaseAsset(eAssetType::Jewel, 12'480);
 		player->IncreaseAsset(eAssetType::Gold, 48'215'300);
@@ -67,10 +68,11 @@ static void ShowScreen(eGameType gameType) {
 	UIManager::Instance().Init();
 	DefaultUIManager& screen = DefaultUIManager::Instance();
 	screen.Init();
-	UIManager::Instance().ShowTopRightMenu(gameType == eGameType::Stage);
-	if (BattleState::Current().IsWalkMode() || gameType == eGameType::GuildGoblinBattle)
+	const bool stages = GameState::Current().InStages();
+	UIManager::Instance().ShowTopRightMenu(stages);
+	if (GameMode::Current().wideField)
 		screen.SetAllHide();
-	else if (gameType != eGameType::Stage)
+	else if (!stages)
 		screen.SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
 	AssetLogManager::Instance().Init();
 }
@@ -89,7 +91,7 @@ void Demo::Build(const BattleSetup& battle) {
 	ShowLand(battle.gameType);
 	BattleOverlay::Instance();
 	BattleRun::Start(battle);
-	ShowScreen(battle.gameType);
+	ShowScreen();
 	if (BattleTimer::Current().IsRunning())
 		TimerUI::Instance().SetShow(true);
 }

@@ -1,7 +1,7 @@
 #include "battle/battle_positions.h"
 
 #include "battle/battle_state.h"
-#include "foundation/game_state.h"
+#include "data/game_mode.h"
 
 static Vector2 OnSideOf(eUnitTeam team, Vector2 ofEnemy) {
 	return team == eUnitTeam::Ally ? Vector2{-ofEnemy.x, ofEnemy.y} : ofEnemy;
@@ -15,19 +15,7 @@ Vector2 BattlePositions::GetInitPos(eUnitTeam team, eUnitPosition position) {
 		const int32_t slot = int32_t(position) - int32_t(eUnitPosition::A);
 		place = {columns[slot / 3], rows[slot % 3]};
 	}
-	switch (GameState::Current().gameType) {
-	case eGameType::Dungeon:
-	case eGameType::PersonalBoss:
-	case eGameType::ArtifactExploration:
-		place.y += 0.5f;
-		break;
-	case eGameType::PvP:
-		place.y += 1.3f;
-		break;
-	default:
-		place.y += 1.2f;
-		break;
-	}
+	place.y += GameMode::Current().homeHeight;
 	if (BattleState::Current().bottomBarRaised)
 		place.y += 0.5f;
 	return OnSideOf(team, place);

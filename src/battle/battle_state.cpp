@@ -4,6 +4,7 @@
 #include "battle/battle_timer.h"
 #include "battle/bullet_manager.h"
 #include "battle/unit_manager.h"
+#include "data/game_mode.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 
@@ -19,8 +20,8 @@ BattleSignals& BattleSignals::Current() {
 }
 
 float BattleState::GetGameSpeed() const {
-	const eGameType type = GameState::Current().gameType;
-	return type == eGameType::Stage || type == eGameType::Training ? userSpeed : 4;
+	const float speed = GameMode::Current().speed;
+	return speed > 0 ? speed : userSpeed;
 }
 
 float BattleState::GetDeltaTime(bool applyGameSpeed) const {
@@ -33,19 +34,15 @@ float BattleState::GetDeltaTime(bool applyGameSpeed) const {
 }
 
 bool BattleState::IsWalkMode() const {
-	const eGameType type = GameState::Current().gameType;
-	return type == eGameType::GuildRepBattle || type == eGameType::PersonalRaid || type == eGameType::TopGuildBattle;
+	return GameMode::Current().walks;
 }
 
 bool BattleState::IsVersusMode() const {
-	const eGameType type = GameState::Current().gameType;
-	return type == eGameType::PvP || type == eGameType::TestMatch || type == eGameType::GuildRepBattle ||
-	       type == eGameType::TopPlayerPvP || type == eGameType::TopGuildBattle;
+	return GameMode::Current().versus;
 }
 
 float BattleState::GetAllHeroAttackBuffRate() const {
-	const eGameType type = GameState::Current().gameType;
-	if ((type != eGameType::PvP && type != eGameType::TestMatch) || battleTime < 60)
+	if (!GameMode::Current().attackGrows || battleTime < 60)
 		return 0;
 	return std::ceil((battleTime - 60) / 30) * 0.1f;
 }
@@ -84,7 +81,7 @@ void BattleState::FinishBattle(eBattleResult result) {
 }
 
 bool Util::IsGoldDungeon() {
-	const eGameType type = GameState::Current().gameType;
-	return type == eGameType::GuildGoblinBattle ||
-	       (type == eGameType::Dungeon && BattleState::Current().dungeonID == 4);
+	const eOpponents opponents = GameMode::Current().opponents;
+	return opponents == eOpponents::Goblin ||
+	       (opponents == eOpponents::Dungeon && BattleState::Current().dungeonID == 4);
 }

@@ -28,7 +28,6 @@ struct BattleState {
 	int32_t personalBossLevel = 1;
 	int32_t personalRaidLevel = 1;
 
-	// Everything but stage and training runs at 4.
 	float GetGameSpeed() const;
 	// The battle's share of this frame: 0 while paused, at most 0.2 s.
 	float GetDeltaTime(bool applyGameSpeed = true) const;

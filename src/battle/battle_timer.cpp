@@ -2,8 +2,8 @@
 
 #include "battle/battle_sources.h"
 #include "battle/battle_state.h"
+#include "data/game_mode.h"
 #include "engine/game.h"
-#include "foundation/game_state.h"
 #include "items/artifact_data.h"
 
 #include <algorithm>
@@ -14,7 +14,7 @@ BattleTimer& BattleTimer::Current() {
 
 void BattleTimer::Start() {
 	running = true;
-	setTimeSec = GameState::Current().gameType == eGameType::PersonalRaid ? 300 : 180;
+	setTimeSec = GameMode::Current().timeLimit;
 	const float bonus = Util::IsGoldDungeon() ? 0 : Util::GetArtifactAbility(eArtifactAbilityType::DeadOrb);
 	remainTimeSec = bonus * float(setTimeSec) + float(setTimeSec);
 }

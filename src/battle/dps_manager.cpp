@@ -1,6 +1,7 @@
 #include "battle/dps_manager.h"
 
 #include "data/data_manager.h"
+#include "data/game_mode.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
@@ -9,37 +10,12 @@
 #include <algorithm>
 
 eGameType DPSManager::GetGameTypeForDPS(eGameType gameType) {
-	switch (gameType) {
-	case eGameType::PvP:
-	case eGameType::TestMatch:
-	case eGameType::Training:
-	case eGameType::TopPlayerPvP:
-		return eGameType::PvP;
-	case eGameType::Dungeon:
-	case eGameType::ArtifactExploration:
-	case eGameType::PersonalBoss:
-	case eGameType::PersonalRaid:
-		return eGameType::Dungeon;
-	case eGameType::GuildRepBattle:
-	case eGameType::TopGuildBattle:
-	case eGameType::GuildGoblinBattle:
-		return eGameType::GuildRepBattle;
-	default:
-		return eGameType::Stage;
-	}
+	constexpr eGameType families[] = {eGameType::Stage, eGameType::PvP, eGameType::Dungeon, eGameType::GuildRepBattle};
+	return families[size_t(GameMode::Of(gameType).damageMeter)];
 }
 
 DPSManager::Bucket& DPSManager::Find(eGameType gameType) {
-	switch (GetGameTypeForDPS(gameType)) {
-	case eGameType::PvP:
-		return buckets[1];
-	case eGameType::Dungeon:
-		return buckets[2];
-	case eGameType::GuildRepBattle:
-		return buckets[3];
-	default:
-		return buckets[0];
-	}
+	return buckets[size_t(GameMode::Of(gameType).damageMeter)];
 }
 
 static DPSInfo* FindHero(std::vector<DPSInfo>& heroes, const UserCharacterInfo* hero) {

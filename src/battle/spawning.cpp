@@ -7,6 +7,7 @@
 #include "battle/fighters.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/game_mode.h"
 #include "data/pooling_manager.h"
 #include "data/stages.h"
 #include "engine/game.h"
@@ -32,14 +33,14 @@ static Unit* AddUnit(Node* node, eUnitClass unitClass) {
 
 Vector2 UnitManager::GetHomeOf(const Unit& unit) const {
 	const size_t index = GetTeam(unit.unitTeam).size() - 1;
-	switch (GameState::Current().gameType) {
-	case eGameType::PersonalRaid:
-		return unit.IsEnemy() ? BattlePositions::GetRaidBossPos(index) : BattlePositions::GetRaidHeroPos(index);
-	case eGameType::GuildGoblinBattle:
-		return unit.IsEnemy() ? BattlePositions::GetRaidBossPos(0) : BattlePositions::GetGuildPos(unit.unitTeam, index);
-	case eGameType::GuildRepBattle:
-	case eGameType::TopGuildBattle:
+	const GameMode& mode = GameMode::Current();
+	switch (unit.IsEnemy() ? mode.opponentHomes : mode.homes) {
+	case eHomes::Guild:
 		return BattlePositions::GetGuildPos(unit.unitTeam, index);
+	case eHomes::RaidHeroes:
+		return BattlePositions::GetRaidHeroPos(index);
+	case eHomes::RaidBosses:
+		return BattlePositions::GetRaidBossPos(index);
 	default:
 		return BattlePositions::GetInitPos(unit.unitTeam, unit.unitPosition);
 	}
@@ -61,7 +62,7 @@ Unit* UnitManager::CreateUnit(eUnitTeam team, eUnitID unitID, eUnitPosition posi
 	unit->characterInfo = hero;
 	unit->initPos = GetHomeOf(*unit);
 	unit->Init(job);
-	if (GameState::Current().gameType == eGameType::PersonalRaid)
+	if (GameMode::Current().allHeroes)
 		unit->SetDepth(ally ? 100 - int32_t(allyList.size()) : 1000);
 	else
 		unit->SetDepth(int32_t(position) + 3);
@@ -74,45 +75,35 @@ Unit* UnitManager::CreateUnit(eUnitTeam team, eUnitID unitID, eUnitPosition posi
 void UnitManager::CreateTeams() {
 	const DataManager& data = DataManager::Instance();
 	DestroyAll();
-	switch (GameState::Current().gameType) {
-	case eGameType::PersonalRaid:
+	const GameMode& mode = GameMode::Current();
+	if (mode.allHeroes)
 		CreateAllHeroes();
-		CreateBosses();
-		break;
-	case eGameType::TopPlayerPvP:
-		CreateHeroes(eUnitTeam::Ally, data.otherUserData.get());
-		CreateHeroes(eUnitTeam::Enemy, data.otherUserData2.get());
-		break;
-	case eGameType::PvP:
-	case eGameType::TestMatch:
-		CreateHeroes(eUnitTeam::Ally, data.userData.get());
-		CreateHeroes(eUnitTeam::Enemy, data.otherUserData.get());
-		break;
-	default:
-		CreateHeroes(eUnitTeam::Ally, data.userData.get());
+	else
+		CreateHeroes(eUnitTeam::Ally, (mode.watched ? data.otherUserData : data.userData).get());
+	if (mode.opponents == eOpponents::Heroes)
+		CreateHeroes(eUnitTeam::Enemy, (mode.watched ? data.otherUserData2 : data.otherUserData).get());
+	else
 		CreateEnemies();
-		break;
-	}
 }
 
 void UnitManager::CreateTeams(const std::vector<UserData*>& allies, const std::vector<UserData*>& enemies) {
 	DestroyAll();
 	CreateGuildHeroes(eUnitTeam::Ally, allies);
-	if (GameState::Current().gameType == eGameType::GuildGoblinBattle)
-		CreateBosses();
-	else
+	if (GameMode::Current().opponents == eOpponents::Heroes)
 		CreateGuildHeroes(eUnitTeam::Enemy, enemies);
+	else
+		CreateEnemies();
 }
 
 void UnitManager::CreateEnemies() {
-	switch (GameState::Current().gameType) {
-	case eGameType::Stage:
+	switch (GameMode::Current().opponents) {
+	case eOpponents::Stage:
 		CreateStageEnemies();
 		break;
-	case eGameType::Training:
+	case eOpponents::Dummies:
 		CreateTrainingEnemy();
 		break;
-	case eGameType::ArtifactExploration:
+	case eOpponents::Exploration:
 		CreateExplorationMonster();
 		break;
 	default:
@@ -229,8 +220,8 @@ void UnitManager::CreateTrainingEnemy() {
 
 void UnitManager::CreateBosses() {
 	const BattleState& battle = BattleState::Current();
-	const eGameType gameType = GameState::Current().gameType;
-	if (gameType == eGameType::Dungeon) {
+	const eOpponents opponents = GameMode::Current().opponents;
+	if (opponents == eOpponents::Dungeon) {
 		Unit* const boss =
 		    CreateUnit(eUnitTeam::Enemy, battle.bosses.at(0), eUnitPosition::E, nullptr, eUnitLevelType::DungeonBoss);
 		boss->SetOrgScale(Util::IsGoldDungeon() ? 0.9f : 1);
@@ -243,7 +234,7 @@ void UnitManager::CreateBosses() {
 		Unit* const boss =
 		    CreateUnit(eUnitTeam::Enemy, battle.bosses[i], places[i], nullptr, eUnitLevelType::PersonalBoss);
 		boss->SetDepth(depths[i]);
-		if (gameType == eGameType::PersonalBoss)
+		if (opponents == eOpponents::PersonalBoss)
 			boss->SetOrgScale(2);
 		else
 			boss->SetEffectScale(2);

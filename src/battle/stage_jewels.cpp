@@ -146,7 +146,7 @@ void StageJewelManager::StartDay(bool force) {
 }
 
 void StageJewelManager::Step() {
-	if (!inited || GameState::Current().gameType != eGameType::Stage || day == GetToday())
+	if (!inited || !GameState::Current().InStages() || day == GetToday())
 		return;
 	StartDay(true);
 	changed();

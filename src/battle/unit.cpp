@@ -7,13 +7,13 @@
 #include "battle/bullet_manager.h"
 #include "battle/unit_bar.h"
 #include "battle/unit_manager.h"
+#include "data/game_mode.h"
 #include "data/job_names.h"
 #include "data/pooling_manager.h"
 #include "engine/area.h"
 #include "engine/clip.h"
 #include "engine/game.h"
 #include "foundation/format.h"
-#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/selected_hero.h"
@@ -90,7 +90,7 @@ void Unit::Init(eUnitJob job) {
 	if (!battle.IsWalkMode()) {
 		defaultAttackRange = IsMelee() ? 1.2f : 20;
 		velocity = 9;
-	} else if (GameState::Current().gameType == eGameType::PersonalRaid && IsEnemy()) {
+	} else if (!IsHero()) {
 		defaultAttackRange = 1.5f;
 		velocity = random.Range(0.4f, 0.7f);
 	} else {
@@ -126,23 +126,23 @@ UserData* Unit::GetUserData() const {
 }
 
 std::string Unit::GetUnitName() const {
-	static const std::map<std::pair<eGameType, eUnitID>, const char*> names = {
-	    {{eGameType::Dungeon, eUnitID::Flameheart}, "고대 용전사"},
-	    {{eGameType::Dungeon, eUnitID::DragonBoss}, "고대 드래곤"},
-	    {{eGameType::Dungeon, eUnitID::SeaserpentBoss}, "고대 해룡"},
-	    {{eGameType::Stage, eUnitID::StageGreenDragon}, "그린 드래곤"},
-	    {{eGameType::Stage, eUnitID::StageGoldDragon}, "골드 드래곤"},
-	    {{eGameType::Stage, eUnitID::StageIceDragon}, "아이스 드래곤"},
-	    {{eGameType::Stage, eUnitID::StageFireDragon}, "파이어 드래곤"},
-	    {{eGameType::Stage, eUnitID::StageDarkDragon}, "블랙 드래곤"},
-	    {{eGameType::Stage, eUnitID::StageLightDragon}, "신성 드래곤"},
+	static const std::map<std::pair<eOpponents, eUnitID>, const char*> names = {
+	    {{eOpponents::Dungeon, eUnitID::Flameheart}, "고대 용전사"},
+	    {{eOpponents::Dungeon, eUnitID::DragonBoss}, "고대 드래곤"},
+	    {{eOpponents::Dungeon, eUnitID::SeaserpentBoss}, "고대 해룡"},
+	    {{eOpponents::Stage, eUnitID::StageGreenDragon}, "그린 드래곤"},
+	    {{eOpponents::Stage, eUnitID::StageGoldDragon}, "골드 드래곤"},
+	    {{eOpponents::Stage, eUnitID::StageIceDragon}, "아이스 드래곤"},
+	    {{eOpponents::Stage, eUnitID::StageFireDragon}, "파이어 드래곤"},
+	    {{eOpponents::Stage, eUnitID::StageDarkDragon}, "블랙 드래곤"},
+	    {{eOpponents::Stage, eUnitID::StageLightDragon}, "신성 드래곤"},
 	};
 	if (IsHero())
 		return characterInfo ? characterInfo->GetHeroName() : Util::GetJobName(GetJob());
-	const eGameType gameType = GameState::Current().gameType;
-	if (gameType == eGameType::Training)
+	const eOpponents opponents = GameMode::Current().opponents;
+	if (opponents == eOpponents::Dummies)
 		return Locale::Text("허수아비");
-	if (const auto name = names.find({gameType, unitID}); name != names.end())
+	if (const auto name = names.find({opponents, unitID}); name != names.end())
 		return Locale::Text(name->second);
 	const std::string job = Util::GetJobName(GetJob());
 	return unitLevelType == eUnitLevelType::Elite ? Format("{0}({1})", job, Locale::Text("정예")) : job;
@@ -161,7 +161,7 @@ bool Unit::IsGoldGoblin() const {
 }
 
 bool Unit::IsInvincible() const {
-	return IsGoldGoblin() || (IsEnemy() && GameState::Current().gameType == eGameType::Training);
+	return IsGoldGoblin() || (IsEnemy() && GameMode::Current().opponents == eOpponents::Dummies);
 }
 
 bool Unit::IsWalkableUnit() const {
@@ -169,7 +169,7 @@ bool Unit::IsWalkableUnit() const {
 }
 
 bool Unit::CanStun() const {
-	return GameState::Current().gameType != eGameType::PersonalRaid && !IsRaidBoss();
+	return GameMode::Current().stuns && !IsRaidBoss();
 }
 
 bool Unit::CanBinding() const {
@@ -181,7 +181,7 @@ bool Unit::CanBinding() const {
 	case eUnitLevelType::RaidBoss:
 		return false;
 	default:
-		return GameState::Current().gameType != eGameType::PersonalRaid;
+		return GameMode::Current().stuns;
 	}
 }
 

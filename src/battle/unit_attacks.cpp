@@ -59,9 +59,8 @@ void Melee::ProcessAttack() {
 		UnitManager::Units struck = units.GetInRangeEnemyTeamUnit(*this, centre, defaultAttackRange);
 		if (std::find(struck.begin(), struck.end(), aimed.Get()) == struck.end())
 			struck.push_back(aimed.Get());
-		const bool physical = GameState::Current().gameType == eGameType::Stage
-		                          ? EnemyTeam::IsStageBossMeleeType()
-		                          : Game::Current().random.Range(0, 2) == 0;
+		const bool physical = GameState::Current().InStages() ? EnemyTeam::IsStageBossMeleeType()
+		                                                      : Game::Current().random.Range(0, 2) == 0;
 		for (Unit* unit : struck)
 			Strike(*unit, physical ? eDamageType::PhysicsDamage : eDamageType::MagicDamage, GetAttack());
 	} else if (unitID == eUnitID::Flameheart || unitLevelType == eUnitLevelType::PersonalBoss || IsRaidBoss()) {

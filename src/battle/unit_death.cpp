@@ -58,7 +58,7 @@ Task<> Unit::Die() {
 
 	SetCurState(eUnitState::DEAD);
 	SetShow(false);
-	if (IsEnemy() && !IsHero() && GameState::Current().gameType == eGameType::Stage) {
+	if (IsEnemy() && !IsHero() && GameState::Current().InStages()) {
 		ReleaseSoul();
 		DoReward();
 	}

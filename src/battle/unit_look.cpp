@@ -118,7 +118,7 @@ void Unit::SetShow(bool show) {
 	const Color hidden{0, 0, 0, 0};
 	sprite->color = show ? Color() : hidden;
 	sprite->flash.a = 0;
-	if (!show || GameState::Current().gameType == eGameType::Stage)
+	if (!show || GameState::Current().InStages())
 		selectRing->Get<WorldSprite>()->color = show ? selectRingColor : hidden;
 	if (hpBar)
 		hpBar->Place();

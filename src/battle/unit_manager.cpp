@@ -6,6 +6,7 @@
 #include "battle/bullet_manager.h"
 #include "battle/damage_info.h"
 #include "battle/unit.h"
+#include "data/game_mode.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
@@ -44,7 +45,7 @@ void UnitManager::BattleUpdate() {
 		else if (GetAliveUnitCount(eUnitTeam::Enemy) == 0)
 			battle.FinishBattle(eBattleResult::Win);
 	}
-	if (GameState::Current().gameType == eGameType::PersonalRaid && FrameNumber() % 60 == 0)
+	if (GameMode::Current().allHeroes && FrameNumber() % 60 == 0)
 		SetUnitDepth();
 }
 
@@ -176,6 +177,6 @@ void UnitManager::PickUnit(Vector2 point) {
 	BattleSignals& signals = BattleSignals::Current();
 	if (nearest->IsAlly())
 		signals.heroPicked(*nearest->characterInfo);
-	if (GameState::Current().gameType != eGameType::Stage)
+	if (!GameState::Current().InStages())
 		signals.heroInfoWanted(*nearest->characterInfo);
 }

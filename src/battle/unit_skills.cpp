@@ -4,6 +4,7 @@
 #include "battle/battle_signals.h"
 #include "battle/battle_state.h"
 #include "battle/bullet_manager.h"
+#include "data/game_mode.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
@@ -45,7 +46,7 @@ int32_t GetEnemySkillLevel(const Unit& unit) {
 // How many skills the monsters of a stage have.
 size_t GetSkillCap() {
 	const GameState& game = GameState::Current();
-	if (game.gameType != eGameType::Stage)
+	if (!game.InStages())
 		return SIZE_MAX;
 	const auto capOf = [&](std::initializer_list<int32_t> stages, size_t first) {
 		for (const int32_t stage : stages) {
@@ -144,7 +145,7 @@ void Unit::SetSkillList() {
 
 void Unit::AddSkill(eSkillID skillID, int32_t level) {
 	const bool heals = skillID == MinorHeal || skillID == DotHeal || skillID == Blessing;
-	if ((heals && GameState::Current().gameType == eGameType::ArtifactExploration) || skillList.size() >= GetSkillCap())
+	if ((heals && !GameMode::Current().monstersHeal) || skillList.size() >= GetSkillCap())
 		return;
 	SkillData& skill = *ownSkills.emplace_back(std::make_unique<SkillData>(skillID, *this, int32_t(skillList.size())));
 	skill.SetSkillLevel(level);

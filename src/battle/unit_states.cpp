@@ -4,6 +4,7 @@
 #include "battle/battle_state.h"
 #include "battle/skill_cast.h"
 #include "battle/unit_manager.h"
+#include "data/game_mode.h"
 #include "engine/clip.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
@@ -295,7 +296,7 @@ bool Unit::IsStunNow() {
 	default:
 		break;
 	}
-	if (GameState::Current().gameType == eGameType::PersonalRaid || IsGoldGoblin())
+	if (!GameMode::Current().stuns || IsGoldGoblin())
 		return false;
 	const bool stunned = IsExistEffect(eSkillEffectType::Stun);
 	SetPauseAni(stunned);

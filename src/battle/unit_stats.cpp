@@ -6,6 +6,7 @@
 #include "battle/enemy_team.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/game_mode.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
@@ -179,17 +180,16 @@ constexpr Region regions[] = {
 
 void Unit::SetStat(bool applyStrong) {
 	const BattleState& battle = BattleState::Current();
-	const GameState& game = GameState::Current();
-	switch (game.gameType) {
-	case eGameType::Dungeon:
+	switch (GameMode::Current().opponents) {
+	case eOpponents::Dungeon:
 		return SetDungeonBossStat();
-	case eGameType::ArtifactExploration:
+	case eOpponents::Exploration:
 		return SetArtifactStat();
-	case eGameType::PersonalBoss:
+	case eOpponents::PersonalBoss:
 		return SetPersonalBossStat(battle.personalBossLevel);
-	case eGameType::PersonalRaid:
+	case eOpponents::Raid:
 		return SetPersonalRaidStat(battle.personalRaidLevel);
-	case eGameType::GuildGoblinBattle:
+	case eOpponents::Goblin:
 		return SetGoblinRaidStat();
 	default:
 		SetStageStat(applyStrong);

@@ -1,6 +1,7 @@
 #include "data/data_manager.h"
 
 #include "data/community_language.h"
+#include "data/game_mode.h"
 #include "data/kept_record.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
@@ -30,11 +31,6 @@ double SavePeriod() {
 // A switch for support: this device never saves.
 bool IsSavingOff() {
 	return Preferences::GetInt("DNS") == 1;
-}
-
-// Between players the server keeps the state; a save in the middle of their match could tell otherwise.
-bool IsSavedByPeriod(eGameType type) {
-	return type != eGameType::PvP && (type < eGameType::GuildRepBattle || type > eGameType::TopGuildBattle);
 }
 
 void SaveList(bool passPopup) {
@@ -102,7 +98,7 @@ void DataManager::BattleUpdate() {
 	const double now = Game::Current().Time();
 	if (now - lastPeriod >= SavePeriod()) {
 		lastPeriod = now;
-		if (IsSavedByPeriod(GameState::Current().gameType))
+		if (GameMode::Current().savesByPeriod)
 			AskToSave({});
 	}
 	userData->Update();

@@ -17,7 +17,7 @@ bool Util::CanEnterStageMode(const UserData& player, eStageMode region) {
 }
 
 bool Util::IsDragonBossStage(int32_t stage) {
-	return GameState::Current().gameType == eGameType::Stage && stage % CommonDefinition::STAGE_DRAGON == 0;
+	return GameState::Current().InStages() && stage % CommonDefinition::STAGE_DRAGON == 0;
 }
 
 int64_t Util::GetGoldAmountCleardStage(int32_t stage) {

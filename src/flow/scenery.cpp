@@ -3,6 +3,7 @@
 #include "battle/battle_state.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
+#include "data/game_mode.h"
 #include "engine/assets.h"
 #include "engine/camera.h"
 #include "engine/effects.h"
@@ -105,8 +106,8 @@ Camera* Scenery::GetUnitCamera() const {
 // -- the air of the region
 
 eBGTheme Scenery::GetTheme() const {
-	switch (GameState::Current().gameType) {
-	case eGameType::Stage:
+	switch (GameMode::Current().land) {
+	case eLand::Region:
 		switch (GameState::Current().stageMode) {
 		case eStageMode::Desert:
 		case eStageMode::Heaven:
@@ -119,11 +120,9 @@ eBGTheme Scenery::GetTheme() const {
 		default:
 			return eBGTheme::Forest;
 		}
-	case eGameType::PvP:
-	case eGameType::TestMatch:
-	case eGameType::Training:
+	case eLand::Arena:
 		return eBGTheme::Arena;
-	case eGameType::Dungeon:
+	case eLand::Dungeon:
 		switch (BattleState::Current().dungeonID) {
 		case 1:
 		case 2:
@@ -181,7 +180,7 @@ Task<> Scenery::coChangeBG(int32_t, bool next) {
 	UnitManager& units = UnitManager::Instance();
 	BGLayerManager& land = BGLayerManager::Instance();
 	co_await Until([&] { return units.IsAllReadyToBattle(); });
-	co_await Until([&] { return !next || state.gameType != eGameType::Stage || readyToNextBattle; });
+	co_await Until([&] { return !next || !state.InStages() || readyToNextBattle; });
 	const std::vector<Ref<Unit>> heroes = units.allyList;
 	for (const Ref<Unit>& hero : heroes)
 		hero->PlayAni(eUnitState::MOVE);
@@ -213,7 +212,7 @@ Task<> Scenery::coChangeBG(int32_t, bool next) {
 		hero->PlayAni(eUnitState::IDLE, true);
 	}
 	// The fights of the stages begin when their enemies stand, which can be later.
-	if (state.gameType == eGameType::Stage)
+	if (state.InStages())
 		co_return;
 	co_await Seconds(0.5f / battle.GetGameSpeed());
 	GameState::Current().stopBattle = false;
@@ -253,35 +252,21 @@ Task<> BGLayerManager::LoadRegion() {
 }
 
 Task<> BGLayerManager::LoadBG(eGameType gameType, int32_t bgType, std::function<void(bool)> onComplete) {
-	const std::vector<Ref<BGLayer>>* layers = &otherBattleBgLayer;
-	int32_t index = bgType;
-	switch (gameType) {
-	case eGameType::Stage:
-		layers = &stageBattleBgLayers;
-		index = int32_t(GameState::Current().stageMode);
-		break;
-	case eGameType::PvP:
-	case eGameType::TestMatch:
-	case eGameType::Training:
-	case eGameType::TopPlayerPvP:
-		index = 3;
-		break;
-	case eGameType::PersonalBoss:
-	case eGameType::Max:
-		index = -1;
-		break;
-	default:
-		break;
-	}
+	const GameMode& mode = GameMode::Of(gameType);
+	const bool region = mode.land == eLand::Region;
+	const std::vector<Ref<BGLayer>>& layers = region ? stageBattleBgLayers : otherBattleBgLayer;
+	int32_t index = region ? int32_t(GameState::Current().stageMode) : mode.background;
+	if (index == GameMode::askedBackground)
+		index = bgType;
 	bool result = true;
-	if (index >= 0 && index < int32_t(layers->size()))
-		co_await (*layers)[size_t(index)]->InitAsync([&result](bool loaded) { result = loaded; });
+	if (index >= 0 && index < int32_t(layers.size()))
+		co_await layers[size_t(index)]->InitAsync([&result](bool loaded) { result = loaded; });
 	if (onComplete)
 		onComplete(result);
 }
 
 const std::vector<Ref<BGLayer>>& BGLayerManager::GetBGLayers() const {
-	return GameState::Current().gameType == eGameType::Stage ? stageBattleBgLayers : otherBattleBgLayer;
+	return GameState::Current().InStages() ? stageBattleBgLayers : otherBattleBgLayer;
 }
 
 int32_t BGLayerManager::GetCurrentIndex() const {

@@ -42,7 +42,7 @@ int64_t GetGoldAmountNewStage(int32_t stage) {
 
 void StageFlow::Made() {
 	BattleState::Current().finished.Connect(this, [this](eBattleResult result) {
-		if (GameState::Current().gameType == eGameType::Stage)
+		if (GameState::Current().InStages())
 			FinishStage(result);
 		else
 			needToSetStageBG = true;

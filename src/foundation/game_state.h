@@ -3,7 +3,6 @@
 #include "foundation/game_kinds.h"
 
 #include <cstdint>
-#include <string>
 
 // What everybody asks about the running game. Each value has one writer, nearly always the frame loop; all others read.
 struct GameState {
@@ -22,12 +21,7 @@ struct GameState {
 	bool systemPopupShown = false; // from the showing of a system popup until it closes
 	bool powerSaving = false;
 
+	// The endless stages are where every other mode leads back to.
+	bool InStages() const { return gameType == eGameType::Stage; }
 	bool IsPause() const { return !inited || uiPause || pause; }
 };
-
-namespace Util {
-
-// Empty for the types that never show one.
-std::string GetGameTypeTitle(eGameType type);
-
-} // namespace Util

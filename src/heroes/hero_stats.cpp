@@ -1,5 +1,6 @@
 // The stats of heroes: single precision in this order, and whole numbers rounded at each step.
 #include "data/data_manager.h"
+#include "data/game_mode.h"
 #include "data/guild_research.h"
 #include "data/qualities.h"
 #include "foundation/amount_text.h"
@@ -119,16 +120,15 @@ int64_t UserCharacterInfo::GetBasicStatLongValue(eStatType stat) const {
 }
 
 float UserCharacterInfo::GetGuildBonusEffectRate(eStatType stat) const {
-	const eGameType gameType = GameState::Current().gameType;
+	const eTeamResearch team = GameMode::Current().teamResearch;
 	const UserData* const player = DataManager::Instance().userData.get();
-	if ((gameType != eGameType::Stage && gameType != eGameType::Dungeon) || !Util::IsLongValueType(stat) || !userData ||
-	    !player)
+	if (team == eTeamResearch::None || !Util::IsLongValueType(stat) || !userData || !player)
 		return 0;
 	const int32_t guild = userData->userSaveData.guildNo;
 	if (!IsMine() && (guild <= 0 || guild != player->userSaveData.guildNo))
 		return 0;
 	const GuildResearch* const research = player->Find<GuildResearch>();
-	return research ? float(research->GetUserResearchValue(ResearchFor(stat, gameType == eGameType::Dungeon))) * 0.01f
+	return research ? float(research->GetUserResearchValue(ResearchFor(stat, team == eTeamResearch::Dungeon))) * 0.01f
 	                : 0;
 }
 

@@ -97,7 +97,7 @@ int64_t RebirthManager::GetRebirthAmount() const {
 eRebirthOutcome RebirthManager::Check(eRebirthPayment payment, eStageMode nextRegion) const {
 	const GameState& game = GameState::Current();
 	const GuideState& guide = GuideState::Current();
-	if (running || !GameFlow::Current().control || !game.allInited || game.gameType != eGameType::Stage)
+	if (running || !GameFlow::Current().control || !game.allInited || !game.InStages())
 		return eRebirthOutcome::NotNow;
 	if (!Util::CanEnterStageMode(Player(), nextRegion))
 		return eRebirthOutcome::RegionLocked;

@@ -3,6 +3,7 @@
 #include "battle/battle_state.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/game_mode.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
@@ -136,9 +137,8 @@ void BuffManager::Update() {
 			SetEnable(type, false);
 }
 
-// Guild battles are fought without boosts.
 void BuffManager::OnGameType(eGameType type) {
-	const bool hide = type == eGameType::GuildRepBattle || type == eGameType::TopGuildBattle;
+	const bool hide = !GameMode::Of(type).boosts;
 	if (std::exchange(hidden, hide) != hide)
 		SetAll(!hide);
 }

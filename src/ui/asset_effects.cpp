@@ -147,7 +147,7 @@ void AssetLogManager::OnAssetChanged(const AssetChange& change) {
 }
 
 void AssetLogManager::ShowLog(const AssetInfoClass& gain) {
-	if (!inited || GameState::Current().gameType != eGameType::Stage || gain.assetType > eAssetType::Item ||
+	if (!inited || !GameState::Current().InStages() || gain.assetType > eAssetType::Item ||
 	    GameOption::GetOptionValue(eOptionType::ShowAssetLog) == 0)
 		return;
 	waiting.push_back(gain);
@@ -194,8 +194,7 @@ void AssetLogManager::Arrange() {
 void AssetUpdateEffectManager::Show(Vector3 place, const AssetInfoClass& asset, int64_t change) {
 	const GameState& state = GameState::Current();
 	const bool item = asset.assetType == eAssetType::Item;
-	if (!state.inited || state.powerSaving ||
-	    (asset.assetType == eAssetType::Silver && state.gameType != eGameType::Stage))
+	if (!state.inited || state.powerSaving || (asset.assetType == eAssetType::Silver && !state.InStages()))
 		return;
 	if (item ? GameOption::GetOptionValue(eOptionType::GameFPS) < 2
 	         : GameOption::GetOptionValue(eOptionType::GameGraphics) == 0)

@@ -1,5 +1,6 @@
 #include "ui/behaviours.h"
 
+#include "data/game_mode.h"
 #include "engine/clip.h"
 #include "engine/game.h"
 #include "engine/panel.h"
@@ -58,10 +59,8 @@ void PerspectiveDepthByY::LateStep() {
 }
 
 void PerspectiveDepthByY::Place(Node& target) const {
-	const eGameType mode = GameState::Current().gameType;
-	const bool raid = mode == eGameType::GuildRepBattle || mode == eGameType::PersonalRaid ||
-	                  mode == eGameType::TopGuildBattle || mode == eGameType::GuildGoblinBattle;
-	const float near = raid ? -5 : zNear, far = raid ? 3 : zFar;
+	const bool wide = GameMode::Current().wideField;
+	const float near = wide ? -5 : zNear, far = wide ? 3 : zFar;
 	const Vector3 place = target.WorldPosition();
 	if (!onlySorting) {
 		const float share = yMax == yMin ? 0 : (std::clamp(place.y, yMin, yMax) - yMin) / (yMax - yMin);

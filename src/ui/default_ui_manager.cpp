@@ -190,8 +190,8 @@ bool DefaultUIManager::IsInHeroRow(Vector2 finger) const {
 void DefaultUIManager::OnWiped(eSwipeDirection direction) {
 	const Input& input = Game::Current().input;
 	const eDefaultUIMenu current = defaultUIMenu->GetCurrentMenu();
-	if (MainMenu::Instance().GetCurrentMenu() != eMainManu::DefaultUI ||
-	    GameState::Current().gameType != eGameType::Stage || current == eDefaultUIMenu::Village)
+	if (MainMenu::Instance().GetCurrentMenu() != eMainManu::DefaultUI || !GameState::Current().InStages() ||
+	    current == eDefaultUIMenu::Village)
 		return;
 	if (input.TouchCount() > 0 && IsInHeroRow(input.Point()))
 		return;

@@ -191,8 +191,7 @@ bool DeviceManager::CloseTopmost() {
 		return false;
 	if (Stays(top))
 		return true;
-	if (state.gameType != eGameType::Stage && top != eMessageBoxType::Notice &&
-	    top != eMessageBoxType::ShowHeroStatInfo) {
+	if (!state.InStages() && top != eMessageBoxType::Notice && top != eMessageBoxType::ShowHeroStatInfo) {
 		GameFlow::Current().leaveAsked();
 		return true;
 	}

@@ -206,7 +206,7 @@ void MainMenu::SetShowNew(eMainManu menu, bool show) {
 
 void MainMenu::ShowArrow(eMainManu menu) {
 	BottomMenu* const button = GetButton(menu);
-	if (!button || (menu == eMainManu::PvP && GameState::Current().gameType != eGameType::Stage))
+	if (!button || (menu == eMainManu::PvP && !GameState::Current().InStages()))
 		return;
 	if (currentMenu == eMainManu::Hero && !std::exchange(pointedFromHero, true))
 		return;

@@ -166,7 +166,7 @@ float SystemUtil::GetSeconds() {
 
 void SystemUtil::FixedStep() {
 	const GameState& state = GameState::Current();
-	if (!started || !state.inited || state.systemPopupShown || state.gameType != eGameType::Stage)
+	if (!started || !state.inited || state.systemPopupShown || !state.InStages())
 		return;
 	if (MessageBoxManager::Instance().IsActiveMessageBox()) {
 		DeactivePowerSavingMode();

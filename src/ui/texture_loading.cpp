@@ -1,5 +1,6 @@
 #include "ui/texture_loading.h"
 
+#include "data/game_mode.h"
 #include "engine/assets.h"
 #include "foundation/game_state.h"
 #include "foundation/singleton.h"
@@ -39,16 +40,14 @@ eAddressableLabel Util::GetAddressableLabel(eGameType gameType, int32_t bgType) 
 	const auto among = [](eAddressableLabel first, int32_t index, int32_t count) {
 		return index >= 0 && index < count ? eAddressableLabel(int32_t(first) + index) : StageForest;
 	};
-	switch (gameType) {
-	case eGameType::Stage:
+	switch (GameMode::Of(gameType).land) {
+	case eLand::Region:
 		return among(StageForest, int32_t(GameState::Current().stageMode), 6);
-	case eGameType::PvP:
-	case eGameType::TestMatch:
-	case eGameType::Training:
+	case eLand::Arena:
 		return PvP;
-	case eGameType::Dungeon:
+	case eLand::Dungeon:
 		return bgType == 4 ? GoldDungeon : among(DungeonSwamp, bgType, 3);
-	case eGameType::ArtifactExploration:
+	case eLand::Exploration:
 		return among(AdventureBG1, bgType - 5, 5);
 	default:
 		return StageForest;

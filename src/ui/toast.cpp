@@ -79,7 +79,7 @@ std::string Toast::GetMessage(eToastMessage toastMessage) {
 
 bool Toast::CanShow() const {
 	const GameState& state = GameState::Current();
-	return state.inited && state.gameType == eGameType::Stage;
+	return state.inited && state.InStages();
 }
 
 void Toast::Show(eToastType toastType, eToastMessage toastMessage) {

@@ -90,7 +90,7 @@ void UIManager::OnMissing(eMessageBoxType) {
 void UIManager::ShowStage(int32_t stage) {
 	const DefaultUIManager& screen = DefaultUIManager::Instance();
 	const bool lifted = !screen.IsShow() || screen.defaultUIMenu->GetCurrentMenu() != eDefaultUIMenu::Village;
-	stageContainer->SetActive(GameState::Current().gameType == eGameType::Stage && !lifted);
+	stageContainer->SetActive(GameState::Current().InStages() && !lifted);
 	leftIcons->SetActive(!lifted);
 	stageLabel->SetText(Format("STAGE {0}", stage));
 }

@@ -4,8 +4,8 @@
 #include "battle/battle_state.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/game_mode.h"
 #include "foundation/format.h"
-#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "ui/sound_manager.h"
 #include "ui/tool_tip.h"
@@ -69,8 +69,7 @@ void PvPBuffs::UpdateBuffLabel(eBuffInfo buffInfo) {
 }
 
 void PvPBuffs::CheckNeedToShowAllHeroAttackBuff() {
-	const eGameType type = GameState::Current().gameType;
-	if ((type == eGameType::PvP || type == eGameType::TestMatch) && BattleState::Current().battleTime >= 60)
+	if (GameMode::Current().attackGrows && BattleState::Current().battleTime >= 60)
 		ShowBuffInfo(eBuffInfo::AllHeroAttackBuff);
 }
 

@@ -1,0 +1,147 @@
+#include "data/game_mode.h"
+
+#include "foundation/game_state.h"
+#include "foundation/locale.h"
+
+#include <iterator>
+
+using enum eGameType;
+
+// In the order of their types.
+static constexpr GameMode modes[] = {
+    {
+        .type = Stage,
+        .title = "스테이지",
+        .speed = 0,
+        .timeLimit = 180,
+        .opponents = eOpponents::Stage,
+        .land = eLand::Region,
+        .teamResearch = eTeamResearch::Stage,
+    },
+    {
+        .type = PvP,
+        .versus = true,
+        .attackGrows = true,
+        .homeHeight = 1.3f,
+        .land = eLand::Arena,
+        .background = 3,
+        .damageMeter = eDamageMeter::PvP,
+        .savesByPeriod = false,
+    },
+    {
+        .type = Dungeon,
+        .title = "던전",
+        .timeLimit = 180,
+        .opponents = eOpponents::Dungeon,
+        .homeHeight = 0.5f,
+        .land = eLand::Dungeon,
+        .damageMeter = eDamageMeter::Dungeon,
+        .teamResearch = eTeamResearch::Dungeon,
+    },
+    {
+        .type = TestMatch,
+        .versus = true,
+        .attackGrows = true,
+        .land = eLand::Arena,
+        .background = 3,
+        .damageMeter = eDamageMeter::PvP,
+    },
+    {
+        .type = Training,
+        .speed = 0,
+        .opponents = eOpponents::Dummies,
+        .land = eLand::Arena,
+        .background = 3,
+        .damageMeter = eDamageMeter::PvP,
+    },
+    {
+        .type = ArtifactExploration,
+        .title = "유물 탐사",
+        .timeLimit = 180,
+        .monstersHeal = false,
+        .opponents = eOpponents::Exploration,
+        .homeHeight = 0.5f,
+        .land = eLand::Exploration,
+        .damageMeter = eDamageMeter::Dungeon,
+    },
+    {
+        .type = PersonalBoss,
+        .timeLimit = 180,
+        .opponents = eOpponents::PersonalBoss,
+        .homeHeight = 0.5f,
+        .background = GameMode::noBackground,
+        .damageMeter = eDamageMeter::Dungeon,
+    },
+    {
+        .type = GuildRepBattle,
+        .walks = true,
+        .versus = true,
+        .homes = eHomes::Guild,
+        .opponentHomes = eHomes::Guild,
+        .wideField = true,
+        .damageMeter = eDamageMeter::Guild,
+        .boosts = false,
+        .savesByPeriod = false,
+    },
+    {
+        .type = PersonalRaid,
+        .timeLimit = 300,
+        .walks = true,
+        .stuns = false,
+        .opponents = eOpponents::Raid,
+        .allHeroes = true,
+        .homes = eHomes::RaidHeroes,
+        .opponentHomes = eHomes::RaidBosses,
+        .wideField = true,
+        .damageMeter = eDamageMeter::Dungeon,
+        .savesByPeriod = false,
+    },
+    {
+        .type = TopPlayerPvP,
+        .versus = true,
+        .watched = true,
+        .background = 3,
+        .damageMeter = eDamageMeter::PvP,
+        .savesByPeriod = false,
+    },
+    {
+        .type = TopGuildBattle,
+        .walks = true,
+        .versus = true,
+        .homes = eHomes::Guild,
+        .opponentHomes = eHomes::Guild,
+        .wideField = true,
+        .damageMeter = eDamageMeter::Guild,
+        .boosts = false,
+        .savesByPeriod = false,
+    },
+    {
+        .type = GuildGoblinBattle,
+        .timeLimit = 180,
+        .opponents = eOpponents::Goblin,
+        .homes = eHomes::Guild,
+        .opponentHomes = eHomes::RaidBosses,
+        .wideField = true,
+        .damageMeter = eDamageMeter::Guild,
+    },
+};
+
+static_assert(std::size(modes) == size_t(Max) && [] {
+	for (size_t i = 0; i < std::size(modes); i++)
+		if (size_t(modes[i].type) != i)
+			return false;
+	return true;
+}());
+
+const GameMode& GameMode::Of(eGameType type) {
+	return modes[size_t(type)];
+}
+
+const GameMode& GameMode::Current() {
+	return Of(GameState::Current().gameType);
+}
+
+std::string Util::GetGameTypeTitle(eGameType type) {
+	const std::string_view title = GameMode::Of(type).title;
+	return title.empty() ? std::string() : Locale::Text(title);
+}
