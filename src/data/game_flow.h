@@ -34,12 +34,26 @@ protected:
 	~StageControl() = default;
 };
 
+// The road from the stages into the fight of another mode, and back.
+class ModeControl {
+public:
+	// Loads the land as `StageControl::LoadBG` does, and only then lets `begin` pay and set the fight up. When the land
+	// is missing or `begin` refuses, nothing was paid, the stages go on, and the answer is false.
+	virtual Task<bool> Enter(eGameType mode, int32_t bgType, std::function<bool()> begin) = 0;
+	// Back to the stages. A fight that still goes on ends here, and no result of it counts.
+	virtual void Leave() = 0;
+
+protected:
+	~ModeControl() = default;
+};
+
 // The game's course, as the features below it take part: each has one function that takes its places here, and hears
 // what happens around a stage.
 struct GameFlow {
 	static GameFlow& Current();
 
 	StageControl* control = nullptr; // while the game's scene is there
+	ModeControl* modes = nullptr;    // as long as there is a road into them
 
 	// From the title to the first stage. Each step ends before the next one starts.
 	Places<Task<>()> start{"Network",
