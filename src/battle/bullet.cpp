@@ -12,6 +12,7 @@
 #include "engine/clip.h"
 #include "engine/game.h"
 #include "engine/particles.h"
+#include "foundation/scene_helpers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -371,21 +372,12 @@ void Bullet::DamagePassed() {
 	}
 }
 
-// From the start over a point above the first third of the way.
-static Vector2 Bezier(Vector2 start, Vector2 end, float share, float height) {
-	const auto between = [share](Vector2 a, Vector2 b) { return a + (b - a) * share; };
-	Vector2 control = start + (end - start) * (1 / 2.7f);
-	control.y += height;
-	return between(between(start, control), between(control, end));
-}
-
 bool Bullet::FlyCurve(float step) {
 	sumTimeForCurve = std::clamp(sumTimeForCurve + step, 0.0f, bi->timeToGoal);
 	const Vector2 goal = GetTargetPos();
 	const bool upwards = bi->attacker && bi->attacker->GetCurPos().y < goal.y;
-	const float share =
-	    std::clamp(sumTimeForCurve / bi->timeToGoal * BattleState::Current().GetGameSpeed(), 0.0f, 1.0f);
-	const Vector2 next = Bezier(firedPos, goal, share, bi->curveHeight + (upwards ? 1 : 0));
+	const float share = sumTimeForCurve / bi->timeToGoal * BattleState::Current().GetGameSpeed();
+	const Vector2 next = Util::Bezier(firedPos, goal, share, bi->curveHeight + (upwards ? 1 : 0));
 	GetNode()->SetAngles({0, 0, HeadingOf(next - GetCurPos()) - bi->initAngle});
 	SetCurPos(next);
 	return sumTimeForCurve == bi->timeToGoal;

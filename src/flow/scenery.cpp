@@ -11,6 +11,7 @@
 #include "foundation/game_state.h"
 #include "foundation/templates.h"
 #include "ui/battle_view.h"
+#include "ui/fitting.h"
 #include "ui/texture_loading.h"
 
 #include <cmath>
@@ -18,13 +19,6 @@
 static constexpr float screenWidth = 720; // px of the interface
 static constexpr float landHeight = 312;  // px from the middle of the screen to that of the land
 static constexpr float usualSize = 6.7f;  // half of the field's height in units
-
-// How much higher than 9:16 the screen is, in px at a height of 1280.
-static float GetExtraHeight() {
-	const Screen& screen = Game::Current().screen;
-	const float gap = 0.5625f - float(screen.width) / float(screen.height);
-	return gap > 0 ? std::ceil(gap * 1280) : 0;
-}
 
 // Something that moves in the air for as long as it is shown.
 class Air : public Component {
@@ -80,7 +74,7 @@ void Scenery::SetSyncCamera() {
 }
 
 void Scenery::SetMainCameraSize(float size) {
-	mainCamera.front()->size = GetExtraHeight() * 0.008265306f + size;
+	mainCamera.front()->size = float(Util::GetExtraHeight()) * 0.008265306f + size;
 	SetSyncCamera();
 }
 
@@ -95,7 +89,7 @@ void Scenery::ChangeCameraSize() {
 	const float above = Game::Current().screen.ActiveHeight() - 952;
 	if (const Ref<Node>& land = BattleView::Current().land)
 		land->SetScale(std::max(above / 455, 1.0f));
-	battleCameraOffsetY = GetExtraHeight() * 0.0040816325f;
+	battleCameraOffsetY = float(Util::GetExtraHeight()) * 0.0040816325f;
 	ResetEnvironment();
 }
 

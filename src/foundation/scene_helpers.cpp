@@ -32,12 +32,9 @@ Vector2 Util::GetTextSize(const Label& label) {
 }
 
 Vector2 Util::Bezier(Vector2 startPos, Vector2 endPos, float time, float height) {
-	const float distance = Length(endPos - startPos);
-	const Vector2 direction = Normalized(endPos - startPos);
-	const Vector2 top = {startPos.x + distance * direction.x / 2.7f,
-	                     startPos.y + distance * direction.y / 2.7f + height};
-	const float t = std::clamp(time, 0.0f, 1.0f);
-	const Vector2 rising = startPos + (top - startPos) * t;
-	const Vector2 falling = top + (endPos - top) * t;
-	return rising + (falling - rising) * t;
+	const float share = std::clamp(time, 0.0f, 1.0f);
+	const auto between = [share](Vector2 a, Vector2 b) { return a + (b - a) * share; };
+	Vector2 top = startPos + (endPos - startPos) * (1 / 2.7f);
+	top.y += height;
+	return between(between(startPos, top), between(top, endPos));
 }

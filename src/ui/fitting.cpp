@@ -115,6 +115,12 @@ void MaskResizer::Apply() {
 
 // -- lists and frames of windows
 
+int32_t Util::GetExtraHeight() {
+	const Screen& screen = Game::Current().screen;
+	const float gap = referenceWidth / referenceHeight - float(screen.width) / float(screen.height);
+	return gap > 0 ? int32_t(std::ceil(gap * referenceHeight)) : 0;
+}
+
 void Util::UpdatePanelSize(ScrollView& panel, const Widget& frame, bool resetView) {
 	if (const FrameInfoClass* const info = UIManager::Instance().GetFrameInfo(frame))
 		panel.GetNode()->GetOrAdd<OwnHeight>()->Grow(info->GetDiffHeight(frame));

@@ -72,6 +72,9 @@ private:
 
 namespace Util {
 
+// By how much the screen is higher than one of 9:16, in px at a height of 1280.
+int32_t GetExtraHeight();
+
 // Makes a list as much higher than its layout says as its frame has become, downwards from its upper edge. Windows ask
 // for it when they open and at each `ScreenSizeChangeEvent`. A list that its layout already stretches stays as it is.
 void UpdatePanelSize(ScrollView& panel, const Widget& frame, bool resetView = true);

@@ -10,10 +10,10 @@
 #include "ui/asset_ui.h"
 #include "ui/battle_view.h"
 #include "ui/default_ui_manager.h"
+#include "ui/fitting.h"
 #include "ui/main_menu.h"
 
 #include <algorithm>
-#include <cmath>
 
 // -- touches
 
@@ -149,9 +149,7 @@ void UIManager::CheckSafeArea() {
 }
 
 void UIManager::SetScreenOffsetSize() {
-	const Screen& screen = Game::Current().screen;
-	const float gap = 0.5625f - float(screen.width) / float(screen.height);
-	screenYOffsetSize = gap > 0 ? int32_t(std::ceil(gap * 1280)) : 0;
+	screenYOffsetSize = Util::GetExtraHeight();
 }
 
 void UIManager::InitFrameInfo(std::string_view packed) {
