@@ -1,8 +1,8 @@
 #include "app/demo.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
-#include "foundation/game_state.h"
 #include "net/signals.h"
+#include "tests/running_game.h"
 #include "ui/alarms.h"
 #include "ui/default_ui_manager.h"
 #include "ui/getting_items.h"
@@ -15,7 +15,7 @@ class NewsTest : public testing::Test {
 protected:
 	NewsTest() {
 		Demo::Build();
-		GameState::Current().inited = true;
+		SetGameRunning();
 		game.Run(0.1f);
 	}
 	~NewsTest() override {

@@ -7,8 +7,9 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "engine/game.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "heroes/user_character_data.h"
+#include "tests/running_game.h"
 
 #include <gtest/gtest.h>
 
@@ -23,7 +24,7 @@ public:
 // A new player on this device, whose heroes are ready to fight.
 struct BattleTest : testing::Test {
 	BattleTest() {
-		GameState::Current().inited = true;
+		SetGameRunning();
 		battle.finished.Connect(&units, [this](eBattleResult how) { results.push_back(how); });
 		game.Root()->Add<BattleLoop>();
 	}

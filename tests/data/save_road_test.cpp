@@ -2,8 +2,8 @@
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/random.h"
-#include "foundation/game_state.h"
 #include "tests/data/test_link.h"
+#include "tests/running_game.h"
 
 #include <gtest/gtest.h>
 
@@ -83,7 +83,7 @@ TEST(SaveRoad, WhatTheServerConfirmedSurvivesEveryKill) {
 		manager.Init();
 		link.AnswerAll();
 		ASSERT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Done);
-		GameState::Current().inited = true;
+		SetGameRunning();
 		LinkState::Current().saveTimeDelay = 1;
 
 		const State loaded = Now();

@@ -5,8 +5,8 @@
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/log.h"
-#include "foundation/game_state.h"
 #include "foundation/time.h"
+#include "tests/running_game.h"
 
 #include <gtest/gtest.h>
 
@@ -15,7 +15,7 @@
 // A new player on this device, in a running game. The time stands still until the test moves it.
 struct PlayerTest : testing::Test {
 	PlayerTest() {
-		GameState::Current().inited = GameState::Current().allInited = true;
+		SetGameRunning();
 		ServerPrefabData::Instance().inited = true;
 		PlayerSignals::Current().questCounted.Connect(
 		    &player, [this](eQuestID quest, int32_t count) { quests[quest] += count; });

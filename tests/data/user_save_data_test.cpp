@@ -3,8 +3,9 @@
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "engine/log.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "foundation/time.h"
+#include "tests/running_game.h"
 
 #include <gtest/gtest.h>
 
@@ -14,7 +15,7 @@ struct UserSaveDataTest : testing::Test {
 	UserSaveDataTest() {
 		game.clock.MoveByHand(0);
 		ServerClock::Current().Set(*Util::TryDateTimeParse("2026-03-01 12:00:00"));
-		GameState::Current().inited = true;
+		SetGameRunning();
 	}
 
 	Game game;

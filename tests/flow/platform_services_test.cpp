@@ -4,9 +4,9 @@
 #include "engine/preferences.h"
 #include "flow/error_reports.h"
 #include "foundation/game_option.h"
-#include "foundation/game_state.h"
 #include "foundation/time.h"
 #include "tests/flow/start_test.h"
+#include "tests/running_game.h"
 #include "ui/sound_manager.h"
 #include "ui/vibration_manager.h"
 
@@ -88,7 +88,7 @@ TEST_F(PlatformServicesTest, AnErrorIsReportedOnceAndItsReportNever) {
 		Log::Error("broken");
 		game.Run(1);
 	}
-	GameState::Current().inited = true;
+	SetGameRunning();
 	Log::Error("broken");
 	game.Run(1);
 	EXPECT_EQ(Count(RequestSendError), 1);

@@ -2,10 +2,10 @@
 
 #include "engine/input.h"
 #include "engine/layouts.h"
-#include "foundation/game_state.h"
 #include "foundation/time.h"
 #include "net/signals.h"
 #include "tests/net/network.h"
+#include "tests/running_game.h"
 #include "ui/message_box_manager.h"
 
 using enum eSystemPopupType;
@@ -70,7 +70,7 @@ TEST_F(SystemPopupTest, WhatEndsTheGameCannotBeClosed) {
 
 TEST_F(SystemPopupTest, AnnouncedMaintenanceBecomesThePopup) {
 	SystemMessage* banner = Layouts::Load("SystemMessage", screen)->Get<SystemMessage>();
-	GameState::Current().inited = true;
+	SetGameRunning();
 	std::string shown;
 	LinkSignals::Current().popupShown.Connect(&listener, [&](const SystemPopupInfo& info) {
 		shown += std::string(EnumName(info.popup)) + " " + info.finishTime;
@@ -99,7 +99,7 @@ TEST_F(SystemPopupTest, TheClocksWindowClosesFromBelowAnother) {
 	MessageBoxManager& windows = MessageBoxManager::Instance();
 	LinkSignals::Current().synchronising();
 	EXPECT_FALSE(windows.IsActiveMessageBox()) << "not before the game runs";
-	GameState::Current().inited = true;
+	SetGameRunning();
 	LinkSignals::Current().synchronising();
 	LinkSignals::Current().synchronising();
 	EXPECT_TRUE(windows.IsShowMessageBox(eMessageBoxType::SyncToServer));

@@ -4,11 +4,11 @@
 #include "data/game_flow.h"
 #include "engine/game.h"
 #include "foundation/format.h"
-#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/time.h"
 #include "net/signals.h"
 #include "tests/data/test_link.h"
+#include "tests/running_game.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ struct GuildTest : testing::Test {
 		game.clock.MoveByHand(1'800'000'000);
 		ServerClock::Current().Set(Util::DateTimeParse("2030-01-02 12:00:00"));
 		Locale::SetLanguage("en");
-		GameState::Current().inited = true;
+		SetGameRunning();
 		UserGuildData::Join(GameFlow::Current());
 	}
 

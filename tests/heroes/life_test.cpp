@@ -3,7 +3,7 @@
 #include "data/rewards.h"
 #include "data/server_prefab_data.h"
 #include "engine/random.h"
-#include "foundation/game_state.h"
+#include "foundation/game_kinds.h"
 #include "heroes/card_data.h"
 #include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
@@ -11,6 +11,7 @@
 #include "server/goods.h"
 #include "social/check_mail_manager.h"
 #include "tests/data/test_link.h"
+#include "tests/running_game.h"
 
 #include <algorithm>
 
@@ -33,7 +34,7 @@ public:
 		ServerPrefabData::Instance().Init();
 		link.AnswerAll();
 		ASSERT_EQ(DataManager::Instance().initLoadUserDataResult, eLoadingDataResult::Done);
-		GameState::Current().inited = true;
+		SetGameRunning();
 		LinkState::Current().saveTimeDelay = 1;
 		CheckMailManager::Instance().Init();
 	}

@@ -3,11 +3,11 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "engine/game.h"
-#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/system_popup.h"
 #include "foundation/time.h"
 #include "tests/data/test_link.h"
+#include "tests/running_game.h"
 
 namespace {
 
@@ -25,7 +25,7 @@ struct SeasonsTest : testing::Test {
 	void Load() {
 		DataManager::Instance().Init();
 		link.AnswerAll();
-		GameState::Current().inited = true;
+		SetGameRunning();
 	}
 	void Run(int seconds) {
 		for (int i = 0; i < seconds; i++) {
@@ -44,7 +44,7 @@ TEST_F(SeasonsTest, ANewPlayersServerHasNone) {
 	DataManager::Instance().Init();
 	EXPECT_EQ(link.sent,
 	          (Requests{LoadUserData, GetPvPInfo, GetPvPRewardInfo, GetGuildBattleInfo, GetGuildBattleRewardInfo}));
-	GameState::Current().inited = true;
+	SetGameRunning();
 	EXPECT_EQ(common.pvpInfo.GetRemainTime(ePvPType::Season), "0s") << "nobody knows yet";
 	EXPECT_EQ(common.guildBattleInfo.GetRemainTime(eGuildBattleType::RepresentativeHero), "0s");
 	link.AnswerAll();

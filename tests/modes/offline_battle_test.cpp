@@ -4,12 +4,12 @@
 #include "engine/game.h"
 #include "engine/http.h"
 #include "engine/log.h"
-#include "foundation/game_state.h"
 #include "heroes/card_data.h"
 #include "mining/user_miner_data.h"
 #include "modes/offline_battle_manager.h"
 #include "net/signals.h"
 #include "tests/data/test_link.h"
+#include "tests/running_game.h"
 
 #include <gtest/gtest.h>
 
@@ -26,7 +26,7 @@ struct OfflineTest : testing::Test {
 		saves.Init();
 		ServerPrefabData::Instance().Init();
 		link.AnswerAll();
-		GameState::Current().inited = GameState::Current().allInited = true;
+		SetGameRunning();
 		player().userSaveData.rs[0] = 1000;
 	}
 

@@ -4,7 +4,6 @@
 #include "engine/game.h"
 #include "engine/log.h"
 #include "engine/preferences.h"
-#include "foundation/game_state.h"
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
 #include "net/account_records.h"
@@ -13,6 +12,7 @@
 #include "net/system_popup_manager.h"
 #include "net/time_manager.h"
 #include "net/www_manager.h"
+#include "tests/running_game.h"
 
 #include <csignal>
 #include <fstream>
@@ -45,7 +45,7 @@ public:
 		TimeManager& clock = TimeManager::Instance();
 		while (DataManager::Instance().initLoadUserDataResult == eLoadingDataResult::Loading || !clock.result)
 			game.Step(1.0f / 60);
-		GameState::Current().inited = GameState::Current().allInited = true;
+		SetGameRunning();
 	}
 
 	std::string Ask(eServerAPIType apiType) {

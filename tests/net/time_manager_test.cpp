@@ -1,9 +1,9 @@
 #include "net/time_manager.h"
 
-#include "foundation/game_state.h"
 #include "foundation/time.h"
 #include "net/signals.h"
 #include "tests/net/network.h"
+#include "tests/running_game.h"
 
 class TimeManagerTest : public NetworkTest {
 protected:
@@ -37,7 +37,7 @@ TEST_F(TimeManagerTest, AsksUntilItKnowsTheTime) {
 }
 
 TEST_F(TimeManagerTest, AfterAPauseItTellsWhenTheTimeIsRightAgain) {
-	GameState::Current().inited = true;
+	SetGameRunning();
 	always[eServerAPIType::GetServerTime] = "2024-01-31 12:00:00";
 	TimeManager& manager = TimeManager::Instance();
 	game.Run(1);

@@ -4,13 +4,13 @@
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/log.h"
-#include "foundation/game_state.h"
 #include "foundation/time.h"
 #include "items/item_record.h"
 #include "net/signals.h"
 #include "server/goods.h"
 #include "social/check_mail_manager.h"
 #include "tests/data/test_link.h"
+#include "tests/running_game.h"
 
 #include <gtest/gtest.h>
 
@@ -26,7 +26,7 @@ struct Mailbox : testing::Test {
 		game.clock.MoveByHand(1'800'000'000);
 		DataManager::Instance().Init();
 		link.AnswerAll();
-		GameState::Current().inited = true;
+		SetGameRunning();
 		Log::SetPrinting(false);
 		PlayerSignals::Current().mailArrived.Connect(&link, [this](const MailInfoClass&) { alarms++; });
 	}

@@ -2,10 +2,10 @@
 #include "data/mail_data.h"
 #include "engine/game.h"
 #include "engine/random.h"
-#include "foundation/game_state.h"
 #include "server/goods.h"
 #include "social/check_mail_manager.h"
 #include "tests/data/test_link.h"
+#include "tests/running_game.h"
 
 #include <gtest/gtest.h>
 
@@ -20,7 +20,7 @@ void StartGame(std::optional<Game>& game, TestLink& link) {
 	DataManager::Instance().Init();
 	link.AnswerAll();
 	ASSERT_EQ(DataManager::Instance().initLoadUserDataResult, eLoadingDataResult::Done);
-	GameState::Current().inited = true;
+	SetGameRunning();
 	LinkState::Current().saveTimeDelay = 1;
 	CheckMailManager::Instance().Init();
 }

@@ -1,6 +1,6 @@
 #include "data/data_manager.h"
 #include "engine/camera.h"
-#include "foundation/game_state.h"
+#include "tests/running_game.h"
 #include "ui/asset_ui.h"
 #include "ui/fade_in_out.h"
 #include "ui/fps_display.h"
@@ -18,7 +18,7 @@ protected:
 		root = game.Root()->AddChild("UI Root");
 		root->Add<ScreenRoot>();
 		root->AddChild("Windows")->Add<MessageBoxManager>();
-		GameState::Current().inited = true;
+		SetGameRunning();
 		game.Run(0.05f);
 	}
 
