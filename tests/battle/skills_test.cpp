@@ -1,5 +1,6 @@
 #include "battle/bullet.h"
 #include "battle/bullet_info.h"
+#include "battle/skill_cast.h"
 #include "engine/art.h"
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"

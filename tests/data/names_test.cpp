@@ -12,6 +12,7 @@
 #include "foundation/locale.h"
 #include "foundation/names.h"
 #include "foundation/time.h"
+#include "items/soul_item_record.h"
 
 #include <gtest/gtest.h>
 

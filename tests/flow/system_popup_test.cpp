@@ -2,6 +2,7 @@
 
 #include "engine/input.h"
 #include "engine/layouts.h"
+#include "foundation/game_state.h"
 #include "foundation/time.h"
 #include "net/signals.h"
 #include "tests/net/network.h"
