@@ -14,6 +14,7 @@
 #include <typeinfo>
 
 static Game* current = nullptr;
+static std::vector<Game*> living; // in the order of their making
 
 Game& Game::Current() {
 	if (!current)
@@ -21,16 +22,28 @@ Game& Game::Current() {
 	return *current;
 }
 
+Game::Turn::Turn(Game& game) : before(std::exchange(current, &game)) {}
+
+Game::Turn::~Turn() {
+	current = before;
+}
+
 Tasks& CurrentTasks() {
 	return Game::Current().tasks;
 }
 
+void ForgetTasks(const Object* owner) {
+	for (Game* const game : living)
+		game->tasks.Forget(owner);
+}
+
 Game::Game()
     : random(Random::FromDevice()), input(*new Input), fonts(std::make_unique<PlainFonts>()),
-      pictures(std::make_unique<Pictures>()), ownInput(&input) {
-	if (current)
-		throw std::logic_error("one game is already running");
-	current = this;
+      pictures(std::make_unique<Pictures>()), hasDevice(living.empty()), ownInput(&input) {
+	living.push_back(this);
+	if (!current)
+		current = this;
+	const Turn turn(*this);
 	lastFrames.fill(1.0f / 60);
 	root = std::make_unique<Node>();
 	root->isRoot = true;
@@ -39,12 +52,14 @@ Game::Game()
 }
 
 Game::~Game() {
+	Game* const before = std::exchange(current, this);
 	root.reset();
 	// Those made last may use those made first.
 	while (!slots.empty())
 		slots.pop_back();
 	tasks.Clear();
-	current = nullptr;
+	std::erase(living, this);
+	current = before != this ? before : living.empty() ? nullptr : living.front();
 }
 
 size_t Game::NextSlot() {
@@ -53,6 +68,7 @@ size_t Game::NextSlot() {
 }
 
 void Game::Frame() {
+	const Turn turn(*this);
 	const int64_t now = clock.Ticks();
 	const double passed = double(now - lastTicks) / double(Clock::ticksPerSecond);
 	lastTicks = now;
@@ -74,6 +90,7 @@ void Game::Run(float seconds) {
 }
 
 void Game::Step(float seconds) {
+	const Turn turn(*this);
 	lastFrames[size_t(frameNumber) % lastFrames.size()] = seconds;
 	tasks.frameNumber++;
 	tasks.time += double(seconds);
@@ -108,6 +125,7 @@ float Game::SmoothedFrameTime() const {
 void Game::Quit() {
 	if (quitting)
 		return;
+	const Turn turn(*this);
 	quitting = true;
 	if (quit.HasHandlers())
 		quit();

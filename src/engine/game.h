@@ -51,6 +51,8 @@ struct SceneLoad {
 };
 
 // One running game: the scene tree, its time, its chance, and everything that exists once. A test makes a fresh one.
+// Others can live beside it, or inside one of its calls, as when the rules make up other players. All code works on the
+// current one: that whose frame it is, or whose turn it is, and else the one made first.
 class Game {
 public:
 	Game();
@@ -58,6 +60,18 @@ public:
 	Game(const Game&) = delete;
 
 	static Game& Current();
+
+	// Makes a game the current one, for whoever uses it from outside its frames. It ends before the next wait of a
+	// task.
+	class Turn {
+	public:
+		explicit Turn(Game& game);
+		~Turn();
+		Turn(const Turn&) = delete;
+
+	private:
+		Game* const before;
+	};
 
 	// -- frames
 
@@ -118,6 +132,9 @@ public:
 	// What measures texts and pictures. The view puts its own here.
 	std::unique_ptr<Fonts> fonts;
 	std::unique_ptr<Pictures> pictures;
+
+	// The first game has the device's preferences; those of another one begin empty and end with it.
+	bool hasDevice;
 
 private:
 	friend class Node;

@@ -1,5 +1,5 @@
-#include "engine/game.h"
 #include "engine/ref.h"
+#include "engine/task.h"
 
 Object::~Object() {
 	Leave();
@@ -8,7 +8,7 @@ Object::~Object() {
 void Object::Leave() {
 	if (hasTasks) {
 		hasTasks = false;
-		CurrentTasks().Forget(this);
+		ForgetTasks(this);
 	}
 	if (block) {
 		block->object = nullptr;

@@ -62,7 +62,10 @@ bool ReadNumber(std::string_view text, Value& value) {
 
 class Store : public Object {
 public:
-	Store() { Load(); }
+	Store() : keepsFile(!Game::Current().hasDevice) {
+		if (!keepsFile)
+			Load();
+	}
 	~Store() override {
 		if (changed)
 			Save();
@@ -109,7 +112,7 @@ private:
 	const std::filesystem::path file = Folders::Data() / "preferences";
 	std::map<std::string, Value, std::less<>> values;
 	bool changed = false;
-	bool keepsFile = false; // the file is damaged and could not be set aside, so it must not be overwritten
+	bool keepsFile; // it is another game's, or is damaged and could not be set aside
 };
 
 void Store::Load() {

@@ -101,6 +101,8 @@ private:
 
 // The tasks of the running game.
 Tasks& CurrentTasks();
+// Ends those of the object in whichever game they run.
+void ForgetTasks(const Object* owner);
 
 struct TaskEnd {
 	bool await_ready() noexcept { return false; }
