@@ -12,15 +12,9 @@ namespace {
 constexpr const char* speedUp = "RefinerySpeedUp";
 constexpr const char* autoRefine = "AutoRefine";
 
-// The key of a boost that is over is emptied.
 int64_t GetRemainSecs(const char* key) {
-	const std::string end = ServerPrefabData::GetString(key);
-	if (end.empty())
-		return 0;
-	const int64_t left = Util::GetDiffSec(Util::TryDateTimeParse(end).value_or(DateTime()), Util::GetNowDateTime());
-	if (left <= 0)
-		ServerPrefabData::SetString(key, {}, true);
-	return std::max<int64_t>(left, 0);
+	const std::optional<DateTime> end = Util::TryDateTimeParse(ServerPrefabData::GetString(key));
+	return end ? std::max<int64_t>(Util::GetDiffSec(*end, Util::GetNowDateTime()), 0) : 0;
 }
 
 } // namespace

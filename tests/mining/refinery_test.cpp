@@ -153,8 +153,9 @@ TEST_F(RefineryTest, TheSpeedUpHalvesTheTimes) {
 	Util::AddRefinerySpeedUp(10);
 	EXPECT_EQ(Util::GetRemainSecsOfRefinerySpeedUp(), 600);
 	Wait(600);
+	const std::string end = ServerPrefabData::GetString("RefinerySpeedUp");
 	EXPECT_FALSE(Util::IsEnabledSpeedUpRefinener());
-	EXPECT_EQ(ServerPrefabData::GetString("RefinerySpeedUp", "none"), "");
+	EXPECT_EQ(ServerPrefabData::GetString("RefinerySpeedUp"), end) << "a question changes nothing";
 }
 
 TEST_F(RefineryTest, AutoRefineTakesTheOresInTurn) {
