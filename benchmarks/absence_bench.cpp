@@ -21,7 +21,7 @@ double LongestFrame(int32_t record) {
 	UserData& player = *(DataManager::Instance().userData = std::make_unique<UserData>());
 	player.userSaveData.rs[0] = record;
 	player.userSaveData.loadedSaveTime = Util::GetAddTime(-36'000);
-	OfflineBattleManager& rewards = OfflineBattleManager::Instance();
+	OfflineBattleManager& rewards = player.Get<OfflineBattleManager>();
 	rewards.Init();
 	while (rewards.IsEmptyRewardAssets()) {
 		const auto begin = std::chrono::steady_clock::now();

@@ -52,7 +52,8 @@ size_t CountNodes(const Node& node) {
 int32_t CountStones() {
 	int32_t count = 0;
 	for (const EnumNames::Entry& region : NamesOf(eStageMode()).Entries())
-		count += StageJewelManager::Instance().GetStageJewelData().GetAmount(eStageMode(region.value));
+		count += DataManager::Instance().userData->Get<StageJewelManager>().GetStageJewelData().GetAmount(
+		    eStageMode(region.value));
 	return count;
 }
 
@@ -240,11 +241,12 @@ void LongRun::ClaimRewards() {
 
 void LongRun::RebirthWhenStuck() {
 	const eStageMode region = GameState::Current().stageMode;
-	const int32_t stage = DataManager::Instance().userData->GetCurrentMaxStage(region);
+	UserData& player = *DataManager::Instance().userData;
+	const int32_t stage = player.GetCurrentMaxStage(region);
 	minutesWithoutNews = stage > highestStage ? 0 : minutesWithoutNews + 1;
 	highestStage = std::max(highestStage, stage);
 	if (minutesWithoutNews < 30 ||
-	    RebirthManager::Instance().DoRebirth(eRebirthPayment::Free, region) != eRebirthOutcome::Done)
+	    player.Get<RebirthManager>().DoRebirth(eRebirthPayment::Free, region) != eRebirthOutcome::Done)
 		return;
 	rebirths++;
 	highestStage = minutesWithoutNews = 0;

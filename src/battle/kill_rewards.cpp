@@ -60,7 +60,7 @@ static void DropItem(UserData& player) {
 // A stone counts for the day wherever it ends up.
 static void DropJewel(UserData& player) {
 	const eItemID jewel = Util::GetDroppedJewel(GameState::Current().stageMode, Game::Current().random.Range(0, 10000));
-	StageJewelManager& jewels = StageJewelManager::Instance();
+	StageJewelManager& jewels = player.Get<StageJewelManager>();
 	if (jewel == eItemID::None || !jewels.GetStageJewelData().CanGetItem(jewel))
 		return;
 	const ItemInfo item = ItemData::GetItem(jewel).value();
@@ -70,7 +70,7 @@ static void DropJewel(UserData& player) {
 		Util::SendMail(player, Util::GetItemName(item), {given});
 	PlayerSignals::Current().itemDropped(drop);
 	jewels.DoIncreaseAmount(jewel, 1);
-	jewels.GetStageJewelData().SaveData(false);
+	jewels.SaveData(SaveNeed::Usual);
 }
 
 static void GiveSilver(UserData& player) {

@@ -14,6 +14,8 @@
 
 namespace {
 
+const RegisterPart<StageJewelManager> part;
+
 constexpr eItemID jewels[] = {eItemID::EmeraldJewel, eItemID::SolarJewel, eItemID::FrostJewel,
                               eItemID::CrimsonJewel, eItemID::AbyssJewel, eItemID::LightJewel};
 
@@ -104,18 +106,10 @@ void StageJewelData::Read(const std::string& json) {
 		counts[slot] = stored->amount[slot].Clamp(0, GetMaxJewelCount(slot));
 }
 
-void StageJewelData::SaveData(bool force) const {
-	ServerPrefabData::SetString("StageJewelData", ToJson(), true);
-	if (force)
-		DataManager::Instance().RealForceSaveData();
-	else
-		DataManager::Instance().ForceSaveData(true, false, true);
-}
-
 // -- from day to day
 
 void StageJewelManager::Join(GameFlow& flow) {
-	flow.start.Fill("StageJewelManager", [] { Instance().Init(); });
+	flow.start.Fill("StageJewelManager", OfPlayer(&StageJewelManager::Init));
 }
 
 void StageJewelManager::Init() {
@@ -142,10 +136,15 @@ void StageJewelManager::StartDay(bool force) {
 	data.time = Util::NowOnTime(0);
 	data.DoReset();
 	if (!unreadable)
-		data.SaveData(force);
+		SaveData(force ? SaveNeed::High : SaveNeed::Usual);
 }
 
-void StageJewelManager::Step() {
+void StageJewelManager::SaveData(SaveNeed need) const {
+	ServerPrefabData::SetString("StageJewelData", data.ToJson(), true);
+	owner.Save(need);
+}
+
+void StageJewelManager::Update() {
 	if (!inited || !GameState::Current().InStages() || day == GetToday())
 		return;
 	StartDay(true);

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "data/save_part.h"
 #include "engine/signal.h"
 #include "foundation/game_kinds.h"
-#include "foundation/singleton.h"
 #include "foundation/time.h"
 #include "items/item_info.h"
 
@@ -11,6 +11,7 @@
 #include <optional>
 #include <string>
 
+enum class SaveNeed;
 struct GameFlow;
 
 // The stones of the regions: each of the six is at home in one, but drops in all of them.
@@ -47,7 +48,6 @@ public:
 	std::string ToJson() const;
 	// Takes the counts of a stored day. Throws a JsonError when the text cannot be read.
 	void Read(const std::string& json);
-	void SaveData(bool force) const;
 
 	std::string time; // when the day began
 
@@ -56,16 +56,19 @@ private:
 };
 
 // Keeps the day's stones: they survive a restart and begin anew at midnight.
-class StageJewelManager : public SingletonMono<StageJewelManager> {
+class StageJewelManager : public UserPart {
 public:
+	using UserPart::UserPart;
+
 	static void Join(GameFlow& flow);
 
 	// Once the player's list of small values is there.
 	void Init();
-	void Step() override;
+	void Update() override;
 
 	StageJewelData& GetStageJewelData() { return data; }
 	void DoIncreaseAmount(eItemID jewel, int32_t increase);
+	void SaveData(SaveNeed need) const;
 	Signal<> changed;
 
 private:

@@ -21,5 +21,6 @@ struct GuideState {
 	eMissionID currentMissionInAll = eMissionID::None; // whether its task is done or not
 	// Raised where the player does what a mission asks for. It counts while that mission is the current one.
 	Signal<eMissionID> taskDone;
+	Signal<> changed;         // another mission is current, or its task is done
 	Signal<Node*> arrowAsked; // for the control that the guide's arrow belongs to; nothing hides it
 };

@@ -31,8 +31,7 @@ void MailData::AddMail(MailInfoClass mail, int32_t days) {
 	mail.date = Util::Now();
 	mail.remainTime = Util::GetAddDayTime(days);
 	const MailInfo& added = *mailList.emplace_back(std::make_unique<MailInfo>(std::move(mail)));
-	if (owner.IsMyData())
-		PlayerSignals::Current().mailArrived(added);
+	owner.Tell(&PlayerSignals::mailArrived, added);
 }
 
 void MailData::AddMails(SafeList<MailInfoClass> mails) {
@@ -61,8 +60,8 @@ std::vector<MailInfo*> MailData::GetSortedMailList() const {
 }
 
 void MailData::Loaded() {
-	if (!mailList.empty() && owner.IsMyData())
-		PlayerSignals::Current().mailArrived(*mailList.back());
+	if (!mailList.empty())
+		owner.Tell(&PlayerSignals::mailArrived, *mailList.back());
 }
 
 void MailData::Read(const std::string& text) {

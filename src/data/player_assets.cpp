@@ -6,6 +6,7 @@
 #include "engine/preferences.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
+#include "net/link.h"
 
 namespace {
 
@@ -37,6 +38,19 @@ bool UserData::IsMyData() const {
 	return DataManager::Instance().userData.get() == this;
 }
 
+bool UserData::HasNetwork() const {
+	return !IsMyData() || Util::IsNetworkReachable(true);
+}
+
+void UserData::Save(SaveNeed need) const {
+	if (!IsMyData())
+		return;
+	if (need == SaveNeed::High)
+		DataManager::Instance().RealForceSaveData();
+	else
+		DataManager::Instance().ForceSaveData(need == SaveNeed::Usual, false, need == SaveNeed::Usual);
+}
+
 int64_t UserData::GetAssetAmount(eAssetType type) const {
 	return IsHeld(type) ? userSaveData.asset[size_t(type)] : 0;
 }
@@ -55,11 +69,9 @@ void UserData::IncreaseAsset(eAssetType type, int64_t amount, std::string_view f
 		if (RecordAssetLogData* log = Find<RecordAssetLogData>())
 			log->AddItem({amount < 0 ? eRecordAssetType::Consume : eRecordAssetType::Increase, std::string(from), type,
 			              before, amount, Util::Now()});
-	if (!IsMyData())
-		return;
-	if (held == 0)
+	if (held == 0 && IsMyData())
 		ForgetShownTickets(type);
-	PlayerSignals::Current().assetChanged({type, before, amount, plusAmount});
+	Tell(&PlayerSignals::assetChanged, {type, before, amount, plusAmount});
 }
 
 bool UserData::ConsumeAsset(eAssetType type, int64_t amount, std::string_view from) {

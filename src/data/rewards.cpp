@@ -21,8 +21,7 @@ void GiveBoost(UserData& player, const AssetInfoClass& reward) {
 		boosts.AddSpeedTime(reward.amount);
 	else
 		boosts.AddGoldBuffTime(reward.amount);
-	if (player.IsMyData())
-		PlayerSignals::Current().assetChanged({reward.assetType, std::max<int64_t>(left, 0), reward.amount, 0});
+	player.Tell(&PlayerSignals::assetChanged, {reward.assetType, std::max<int64_t>(left, 0), reward.amount, 0});
 }
 
 // Returns what did not fit.
@@ -64,8 +63,8 @@ bool Util::AddItem(UserData& player, AssetInfoClass& reward, std::string_view fr
 	if (rest == 0)
 		return true;
 	reward.amount = rest;
-	if (reward.assetType == eAssetType::Item && player.IsMyData())
-		PlayerSignals::Current().bagFull();
+	if (reward.assetType == eAssetType::Item)
+		player.Tell(&PlayerSignals::bagFull);
 	return false;
 }
 
@@ -77,8 +76,7 @@ void Util::GiveRewards(UserData& player, std::vector<AssetInfoClass> rewards, st
 	if (rewards.empty())
 		return;
 	SendMail(player, "보상", std::move(rewards));
-	if (player.IsMyData())
-		PlayerSignals::Current().rewardMailed();
+	player.Tell(&PlayerSignals::rewardMailed);
 }
 
 void Util::CheckRewards(const std::vector<AssetInfoClass>& rewards) {

@@ -82,6 +82,10 @@ struct PlayerSignals {
 	Signal<const StageCleared&> stageCleared;
 	Signal<const StaminaChange&> heroStaminaChanged;
 	Signal<eUnitID, int32_t, int32_t> soulCeilingRaised; // hero, `eSoulItemEquipSlotType`, `eVillageItemQuality`
+	Signal<int32_t> teamApplied;                         // the formation
+	Signal<eUnitID> headHeroChanged;                     // who represents the player
+	Signal<> artifactsChanged;                           // bought, placed or raised
+	Signal<> runesChanged;
 
 	Signal<eQuestID, int32_t> questCounted; // by so many
 	Signal<eRepectMission, int32_t> missionCounted;

@@ -11,6 +11,15 @@
 
 enum class eItemQuality : int32_t;
 enum class eStatType : int32_t;
+template<class... Args>
+class Signal;
+
+// What a save that a rule asks for may wait for, besides the save period.
+enum class SaveNeed {
+	Low,   // the end of a pause and of a system popup
+	Usual, // the end of a system popup
+	High
+};
 
 // The root of one player's model. It owns the player's parts without knowing them: features bring theirs by
 // `RegisterPart`, and whoever needs one asks for it, or for an interface that it implements. What several features ask
@@ -47,8 +56,20 @@ public:
 		return static_cast<T*>(found[number].part);
 	}
 
-	// Whether it is the player on this device. `PlayerSignals` tell of that one only.
+	// Whether it is the player on this device. Only that one is saved, and only of that one `PlayerSignals` tell. Rules
+	// that save and tell need not ask:
+	//
+	//     owner.Save();
+	//     owner.Tell(&PlayerSignals::questCounted, eQuestID::Rebirth, 1);
 	bool IsMyData() const;
+	void Save(SaveNeed need = SaveNeed::Usual) const;
+	// For what must not be done offline: when it is false, the player has been told. Others need no network.
+	bool HasNetwork() const;
+	template<class Signals, class... Args>
+	void Tell(Signal<Args...> Signals::*signal, std::type_identity_t<Args>... values) const {
+		if (IsMyData())
+			(Signals::Current().*signal)(values...);
+	}
 
 	// -- What the player holds. Amounts stay between 0 and their limit.
 

@@ -1,7 +1,8 @@
 #include "data/user_save_data.h"
 
 #include "data/common_definition.h"
-#include "data/data_manager.h"
+#include "data/user_data.h"
+#include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
@@ -158,7 +159,7 @@ void UserSaveData::UpdateTicket(eAssetType type) {
 		return;
 	TicketCreateTime(type) = Util::GetAddTime(-(passed % TIME_TO_CREATE_TICKET));
 	owner.IncreaseAsset(type, count);
-	DataManager::Instance().ForceSaveData(false, false, false);
+	owner.Save(SaveNeed::Low);
 }
 
 float UserSaveData::GetProgressToCreateTicket(eAssetType type) {

@@ -1,7 +1,7 @@
 #include "guide/claims.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/user_data.h"
 
 eClaimOutcome Util::GetClaimOutcome(const UserData& player, bool isReached) {
 	if (player.IsMyData() && !GuideState::Current().completedAllMission)
@@ -11,7 +11,6 @@ eClaimOutcome Util::GetClaimOutcome(const UserData& player, bool isReached) {
 
 ClaimResult Util::GiveClaimed(UserData& player, int64_t jewels, std::string_view from) {
 	player.IncreaseAsset(eAssetType::Jewel, jewels, from);
-	if (player.IsMyData())
-		DataManager::Instance().RealForceSaveData();
+	player.Save(SaveNeed::High);
 	return {eClaimOutcome::Done, jewels};
 }

@@ -1,7 +1,7 @@
 #include "guide/daily_quest_data.h"
 
-#include "data/data_manager.h"
 #include "data/place_names.h"
+#include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
@@ -192,8 +192,8 @@ void DailyQuestData::Update() {
 void DailyQuestData::DoUpdate() {
 	const bool newDay = dailyQuestList.Begin();
 	const bool newWeek = weeklyQuestList.Begin();
-	if ((newDay || newWeek) && owner.IsMyData())
-		DataManager::Instance().RealForceSaveData();
+	if (newDay || newWeek)
+		owner.Save(SaveNeed::High);
 }
 
 std::string DailyQuestData::Write() {

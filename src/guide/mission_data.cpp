@@ -102,8 +102,8 @@ MissionData::MissionData(UserData& owner) : SavePart(owner) {
 }
 
 void MissionData::Join(GameFlow& flow) {
-	flow.start.Fill("MissionManager", [] { DataManager::Instance().userData->Get<MissionData>().Begin(); });
-	flow.firstStage.Fill("MissionInfo", [] { DataManager::Instance().userData->Get<MissionData>().UpdateInfo(); });
+	flow.start.Fill("MissionManager", OfPlayer(&MissionData::Begin));
+	flow.firstStage.Fill("MissionInfo", OfPlayer(&MissionData::UpdateInfo));
 }
 
 void MissionData::Begin() {
@@ -131,9 +131,14 @@ void MissionData::TellState() {
 		return;
 	const MissionInfo* const current = GetCurrentMission();
 	GuideState& guide = GuideState::Current();
+	const eMissionID inAll = current ? current->missionID : eMissionID::None;
+	const eMissionID open = current && !current->completed ? inAll : eMissionID::None;
+	if (guide.completedAllMission == !current && guide.currentMissionInAll == inAll && guide.currentMission == open)
+		return;
 	guide.completedAllMission = !current;
-	guide.currentMissionInAll = current ? current->missionID : eMissionID::None;
-	guide.currentMission = current && !current->completed ? current->missionID : eMissionID::None;
+	guide.currentMissionInAll = inAll;
+	guide.currentMission = open;
+	guide.changed();
 }
 
 void MissionData::SetCompleteCurrentMission(bool showToolTip) {
@@ -176,7 +181,7 @@ MissionClaim MissionData::Claim() {
 		return {eMissionClaim::NotCompleted, {}};
 	const std::vector<AssetInfoClass> rewards = current->GetReward();
 	if (!owner.Get<InventoryManager>().HasRoomFor(rewards)) {
-		PlayerSignals::Current().bagFull();
+		owner.Tell(&PlayerSignals::bagFull);
 		return {eMissionClaim::BagFull, {}};
 	}
 	current->getReward = true;
@@ -188,7 +193,7 @@ MissionClaim MissionData::Claim() {
 	for (const eMissionID mission : {eMissionID::StageClear1, eMissionID::StageClear2})
 		CompleteIf(mission, stage >= RowOf(mission).stage, true);
 	UpdateInfo();
-	DataManager::Instance().ForceSaveData(true, false, true);
+	owner.Save();
 	return {eMissionClaim::Done, rewards};
 }
 
@@ -215,7 +220,7 @@ void MissionData::PassUntil(eMissionID last) {
 			Util::SendMail(owner, mission.GetTitle(), mission.GetReward());
 	}
 	TellState();
-	DataManager::Instance().ForceSaveData(true, false, true);
+	owner.Save();
 }
 
 // -- saving

@@ -1,8 +1,8 @@
 #include "guide/quest_data.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "data/signals.h"
+#include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/numbers.h"
@@ -72,8 +72,7 @@ bool QuestInfo::IsUnlocked() const {
 eQuestPurchase QuestInfo::Buy(int64_t silver) {
 	if (!parent.owner.ConsumeAsset(eAssetType::Silver, silver))
 		return eQuestPurchase::NotEnoughSilver;
-	if (parent.owner.IsMyData())
-		DataManager::Instance().ForceSaveData(true, false, true);
+	parent.owner.Save();
 	return eQuestPurchase::Done;
 }
 
@@ -88,7 +87,7 @@ eQuestPurchase QuestInfo::DoOpen() {
 		for (const eMissionID mission : {eMissionID::QuestOpen, eMissionID::ReQuestOpen})
 			GuideState::Current().taskDone(mission);
 		if (parent.IsOpenedAllQuest())
-			PlayerSignals::Current().questCounted(eQuestID::AllSilverQuestOpen, 1);
+			parent.owner.Tell(&PlayerSignals::questCounted, eQuestID::AllSilverQuestOpen, 1);
 	}
 	return result;
 }

@@ -58,8 +58,7 @@ void Check(RepectMissionData& stored) {
 } // namespace
 
 void RepectMissionManager::Join(GameFlow& flow) {
-	flow.start.Fill("RepectMissionManager",
-	                [] { DataManager::Instance().userData->Get<RepectMissionManager>().Init(); });
+	flow.start.Fill("RepectMissionManager", OfPlayer(&RepectMissionManager::Init));
 }
 
 RepectMissionManager::RepectMissionManager(UserData& owner) : UserPart(owner) {

@@ -169,7 +169,7 @@ bool UserGuildData::ConsumeBattleTicket() {
 	if (guildInfo.battleTicketCount < 1)
 		return false;
 	guildInfo.battleTicketCount = std::min(guildInfo.battleTicketCount, mostBattleTickets) - 1;
-	DataManager::Instance().ForceSaveData(true, false, true);
+	owner.Save();
 	return true;
 }
 

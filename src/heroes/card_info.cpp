@@ -41,9 +41,8 @@ int32_t iCardInfo::DoPromote(int32_t mostGrades) {
 	if (grades == 0)
 		return 0;
 	IncreaseGrade(grades);
-	if (parent.owner.IsMyData())
-		PlayerSignals::Current().questCounted(
-		    parent.cardType == eCardType::Hero ? eQuestID::PromotionHero : eQuestID::PromotionMiner, grades);
+	parent.owner.Tell(&PlayerSignals::questCounted,
+	                  parent.cardType == eCardType::Hero ? eQuestID::PromotionHero : eQuestID::PromotionMiner, grades);
 	return grades;
 }
 

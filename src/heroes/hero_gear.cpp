@@ -44,7 +44,7 @@ void UserCharacterInfo::ChangeGear(Change change) {
 	change();
 	const int64_t now = GetTotalStatLongValue(eStatType::Stamina);
 	if (now != before)
-		PlayerSignals::Current().heroStaminaChanged({unitID, eStaminaChange::Gear, before, now});
+		userData->Tell(&PlayerSignals::heroStaminaChanged, {unitID, eStaminaChange::Gear, before, now});
 }
 
 std::optional<ItemInfo> UserCharacterInfo::Replace(ItemPlace& place, std::optional<ItemInfo> item) {
@@ -192,8 +192,8 @@ void UserCharacterInfo::UpdateMaxItemLevel(const SoulItemInfoClass& item, eSoulI
 	if (!ceiling || level < *ceiling || Game::Current().random.Range(0, odds) != odds - 1)
 		return;
 	++*ceiling;
-	if (IsMine())
-		PlayerSignals::Current().soulCeilingRaised(unitID, int32_t(slot), quality);
+	if (userData)
+		userData->Tell(&PlayerSignals::soulCeilingRaised, unitID, int32_t(slot), quality);
 }
 
 template<class Use>

@@ -75,8 +75,8 @@ int64_t ReinforcePrice(int32_t level) {
 
 void UserCharacterInfo::IncreaseGrade(int32_t grades) {
 	grade = std::clamp(grade + grades, 1, 35);
-	if (IsMine())
-		PlayerSignals::Current().missionCounted(eRepectMission::HeroPromote, 1);
+	if (userData)
+		userData->Tell(&PlayerSignals::missionCounted, eRepectMission::HeroPromote, 1);
 }
 
 int32_t UserCharacterInfo::GetLimitSilverMaxLevel(int32_t moreSteps) const {
@@ -100,8 +100,8 @@ eHeroPurchase UserCharacterInfo::BuyLevels(int32_t levels) {
 	if (!userData->ConsumeAsset(eAssetType::Silver, GetAmountForLevelUp(levels)))
 		return eHeroPurchase::NotEnoughAsset;
 	DoLevelUp(levels);
-	if (IsMine() && silverLevel >= GetLimitSilverMaxLevel())
-		PlayerSignals::Current().questCounted(eQuestID::HeroSilverLevelUpToMax, 1);
+	if (silverLevel >= GetLimitSilverMaxLevel())
+		userData->Tell(&PlayerSignals::questCounted, eQuestID::HeroSilverLevelUpToMax, 1);
 	return eHeroPurchase::Done;
 }
 
@@ -110,12 +110,12 @@ void UserCharacterInfo::DoLevelUp(int32_t levels) {
 		silverLevel += levels;
 		return;
 	}
-	PlayerSignals& signals = PlayerSignals::Current();
 	const int64_t before = GetTotalStatLongValue(eStatType::Stamina);
 	silverLevel += levels;
-	signals.missionCounted(eRepectMission::SilverLevelUp, levels);
-	signals.questCounted(eQuestID::HeroSilverLevelUp, levels);
-	signals.heroStaminaChanged({unitID, eStaminaChange::Level, before, GetTotalStatLongValue(eStatType::Stamina)});
+	userData->Tell(&PlayerSignals::missionCounted, eRepectMission::SilverLevelUp, levels);
+	userData->Tell(&PlayerSignals::questCounted, eQuestID::HeroSilverLevelUp, levels);
+	userData->Tell(&PlayerSignals::heroStaminaChanged,
+	               {unitID, eStaminaChange::Level, before, GetTotalStatLongValue(eStatType::Stamina)});
 }
 
 int64_t UserCharacterInfo::GetAmountHonorForReinforce(int32_t levels) const {
@@ -143,10 +143,10 @@ eHeroPurchase UserCharacterInfo::BuyReinforceLevels(int32_t levels) {
 
 void UserCharacterInfo::IncreaseReinforceLevel(int32_t levels) {
 	reinforceLevel += levels;
-	if (!IsMine())
+	if (!userData)
 		return;
-	PlayerSignals::Current().missionCounted(eRepectMission::HeroReinforce, levels);
-	PlayerSignals::Current().questCounted(eQuestID::HeroReinforceLevelUp, levels);
+	userData->Tell(&PlayerSignals::missionCounted, eRepectMission::HeroReinforce, levels);
+	userData->Tell(&PlayerSignals::questCounted, eQuestID::HeroReinforceLevelUp, levels);
 }
 
 eCardQuality UserCharacterInfo::GetNeedCardQualityForMaxSilverLevelUp() const {

@@ -1,7 +1,7 @@
 // The skills that heroes have by their job.
-#include "data/data_manager.h"
 #include "data/mail_data.h"
 #include "data/server_prefab_data.h"
+#include "data/user_data.h"
 #include "foundation/numbers.h"
 #include "heroes/hero_passive_catalog.h"
 #include "heroes/skill_data.h"
@@ -79,5 +79,5 @@ void UserCharacterData::DoReturnSkillCost() {
 	if (refund.amount > 0)
 		Util::SendMail(owner, "전체 영웅 스킬 리셋 환급 골드", {refund});
 	ServerPrefabData::SetInt(marker, 1);
-	DataManager::Instance().RealForceSaveData();
+	owner.Save(SaveNeed::High);
 }

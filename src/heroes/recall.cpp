@@ -1,10 +1,11 @@
 // Summoning: what it costs, the odds, and the level that they follow from.
+#include "data/ad_delays.h"
 #include "data/common_definition.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
-#include "engine/random.h"
+#include "data/user_data.h"
+#include "engine/game.h"
 #include "foundation/amount_text.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
@@ -25,7 +26,6 @@ namespace {
 constexpr int32_t MAX_PROBABILITY = 100'000;
 constexpr int32_t mostCards = 5000;
 constexpr int64_t jewelsOfEachCard = 8;
-constexpr int64_t secondsBetweenADs = 1800;
 constexpr int32_t randomADReward = 71; // the advert's number in the log
 
 using Odds = std::array<int32_t, SUMMON_HERO_MAX_QUALITY>; // by tier
@@ -207,16 +207,16 @@ eRecallOutcome CardData::Pay(int32_t count, eRecallPayment payment) {
 	if (!IsOffered(count, payment))
 		return eRecallOutcome::NotOffered;
 	// Whoever has watched an advert gets the cards, whatever became of the network.
-	if (payment != eRecallPayment::AD && owner.IsMyData() && !Util::IsNetworkReachable(true))
+	if (payment != eRecallPayment::AD && !owner.HasNetwork())
 		return eRecallOutcome::NoNetwork;
 	if (payment == eRecallPayment::Jewel)
 		return owner.ConsumeAsset(eAssetType::Jewel, GetNeedJewelAmount(count)) ? eRecallOutcome::Done
 		                                                                        : eRecallOutcome::NotEnoughAsset;
 	if (payment == eRecallPayment::Free)
 		ServerPrefabData::SetInt(KeyOfFreeRecall(), 1);
-	ServerPrefabData::SetString(GetADKey(cardType), Util::GetAddTime(secondsBetweenADs), true);
+	Util::SetADDelay(GetADKey(cardType));
 	Requests::Send(ADLogInfoClass{randomADReward});
-	PlayerSignals::Current().questCounted(RulesOf(cardType).watchedAD, 1);
+	owner.Tell(&PlayerSignals::questCounted, RulesOf(cardType).watchedAD, 1);
 	return eRecallOutcome::Done;
 }
 
@@ -225,9 +225,7 @@ RecallResult CardData::DoRecall(int32_t count, eRecallPayment payment) {
 	if (outcome != eRecallOutcome::Done)
 		return {outcome, {}};
 	RecallResult result{outcome, GetRandomCardList(count)};
-	if (owner.IsMyData()) {
-		PlayerSignals::Current().questCounted(RulesOf(cardType).summoned, 1);
-		DataManager::Instance().RealForceSaveData();
-	}
+	owner.Tell(&PlayerSignals::questCounted, RulesOf(cardType).summoned, 1);
+	owner.Save(SaveNeed::High);
 	return result;
 }

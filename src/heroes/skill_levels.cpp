@@ -52,7 +52,8 @@ bool SkillData::CanLevelUp(int32_t levels) const {
 void SkillData::DoIncreaseLevel(int32_t levels) {
 	if (!CanLevelUp(levels))
 		return;
-	PlayerSignals::Current().questCounted(eQuestID::HeroSkillLevelUp, levels);
+	if (hero && hero->userData)
+		hero->userData->Tell(&PlayerSignals::questCounted, eQuestID::HeroSkillLevelUp, levels);
 	skillLevel += levels;
 	updatedSkillCoolTime = -1;
 }

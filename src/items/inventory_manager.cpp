@@ -1,7 +1,6 @@
 #include "items/inventory_manager.h"
 
 #include "data/common_definition.h"
-#include "data/data_manager.h"
 #include "data/rewards.h"
 #include "data/user_data.h"
 #include "engine/game.h"
@@ -107,7 +106,7 @@ int64_t GiveItem(UserData& player, const AssetInfoClass& reward) {
 	}
 	// Nobody should end the game to roll once more.
 	if (left < reward.amount && player.IsMyData() && random.Range(0, 3) == 0)
-		DataManager::Instance().ForceSaveData(true, false, true);
+		player.Save();
 	return left;
 }
 
@@ -195,15 +194,9 @@ int64_t InventoryManager::GetItemCount(const ItemInfo& kind) const {
 
 // -- adding and taking
 
-template<class... Args, class... Values>
-void InventoryManager::Tell(Signal<Args...> PlayerSignals::*signal, const Values&... values) const {
-	if (owner.IsMyData())
-		(PlayerSignals::Current().*signal)(values...);
-}
-
 void InventoryManager::TellAmount(const ItemInfo& kind, int64_t before, int64_t change) const {
 	if (change != 0)
-		Tell(&PlayerSignals::itemAmountChanged, ItemAmountChange{kind.row->itemID, kind.itemQuality, before, change});
+		owner.Tell(&PlayerSignals::itemAmountChanged, {kind.row->itemID, kind.itemQuality, before, change});
 }
 
 int64_t InventoryManager::AddItem(const ItemInfo& item, int64_t count) {
@@ -223,7 +216,7 @@ int64_t InventoryManager::AddItem(const ItemInfo& item, int64_t count) {
 		ItemInfo added = item;
 		added.itemCount = int32_t(std::min<int64_t>(left, item.row->maxStackCount));
 		left -= added.itemCount;
-		Tell(&PlayerSignals::itemAdded, bag.AddItem(std::move(added)));
+		owner.Tell(&PlayerSignals::itemAdded, bag.AddItem(std::move(added)));
 	}
 	TellAmount(item, before, count - left);
 	return left;
@@ -278,7 +271,7 @@ bool InventoryManager::ConsumeItem(std::span<const ItemCost> costs) {
 			changed.push_back(&item);
 	}
 	for (const std::unique_ptr<ItemInfo>& item : removed)
-		Tell(&PlayerSignals::itemRemoved, *item);
+		owner.Tell(&PlayerSignals::itemRemoved, *item);
 	for (const Ref<ItemInfo>& item : changed)
 		if (item)
 			Changed(*item);
@@ -293,18 +286,18 @@ std::unique_ptr<ItemInfo> InventoryManager::RemoveItem(const ItemInfo* item) {
 		return nullptr;
 	const int64_t before = GetItemCount(*item);
 	std::unique_ptr<ItemInfo> removed = bag.RemoveItem(size_t(found - bag.inventoryItemList.begin()));
-	Tell(&PlayerSignals::itemRemoved, *removed);
+	owner.Tell(&PlayerSignals::itemRemoved, *removed);
 	TellAmount(*removed, before, -removed->itemCount);
 	return removed;
 }
 
 void InventoryManager::Changed(const ItemInfo& item) {
-	Tell(&PlayerSignals::itemChanged, item);
+	owner.Tell(&PlayerSignals::itemChanged, item);
 }
 
 void InventoryManager::Sort(const Util::ItemSortOption& option) {
 	SortItems(bag.inventoryItemList, option);
-	Tell(&PlayerSignals::itemsSorted);
+	owner.Tell(&PlayerSignals::itemsSorted);
 }
 
 std::vector<AssetInfoClass> InventoryManager::Dismantle(std::span<ItemInfo* const> items) {

@@ -125,9 +125,6 @@ private:
 	template<class Test>
 	ItemList Where(Test test) const;
 
-	// Tells about it when it is the bag of the player on this device.
-	template<class... Args, class... Values>
-	void Tell(Signal<Args...> PlayerSignals::*signal, const Values&... values) const;
 	void TellAmount(const ItemInfo& kind, int64_t before, int64_t change) const;
 
 	UserInventoryData& bag;

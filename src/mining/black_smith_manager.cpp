@@ -12,6 +12,8 @@
 
 namespace {
 
+const RegisterPart<BlackSmithManager> part;
+
 constexpr int32_t slots = int32_t(eSoulItemEquipSlotType::Max);
 
 // Near the best that the hero has had of the quality, and never what lies in the slot already.
@@ -25,7 +27,7 @@ int32_t DrawLevel(int32_t highest, eVillageItemQuality quality, int32_t equipped
 } // namespace
 
 void BlackSmithManager::Join(GameFlow& flow) {
-	flow.start.Fill("BlackSmithManager", [] { Instance().Init(); });
+	flow.start.Fill("BlackSmithManager", OfPlayer(&BlackSmithManager::Init));
 }
 
 void BlackSmithManager::Init() {
@@ -61,9 +63,9 @@ eSoulItemEquipSlotType BlackSmithManager::GetCurrentProductSlot(eUnitID hero) co
 BlackSmithProductItemInfo BlackSmithManager::DoProductItem(const UserCharacterInfo& hero, int32_t count) {
 	const eSoulItemEquipSlotType slot = GetCurrentProductSlot(hero.unitID);
 	DoIncreaseTotalProductCount(hero.unitID, count);
-	PlayerSignals::Current().missionCounted(eRepectMission::SmithySoulItem, count);
+	owner.Tell(&PlayerSignals::missionCounted, eRepectMission::SmithySoulItem, count);
 
-	const eVillageItemQuality quality = DataManager::Instance().userData->Get<UserVillageData>().GetRandomItemQuality();
+	const eVillageItemQuality quality = owner.Get<UserVillageData>().GetRandomItemQuality();
 	const SoulItemInfoClass* const equipped = hero.GetSoulItem(slot);
 	if (!equipped)
 		return {slot, std::nullopt, SoulItemInfo(slot, quality)};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/kept_record.h"
-#include "foundation/singleton.h"
+#include "data/save_part.h"
 #include "items/soul_item_info.h"
 
 #include <array>
@@ -37,8 +37,10 @@ struct BlackSmithProductItemInfo {
 };
 
 // Forges soul items, one hero at a time. Who lets it forge has paid before and counts it in the village.
-class BlackSmithManager : public Singleton<BlackSmithManager> {
+class BlackSmithManager : public UserPart {
 public:
+	using UserPart::UserPart;
+
 	static void Join(GameFlow& flow);
 
 	// Once the player's list of small values is there.

@@ -65,8 +65,8 @@ eMiningResult UserVillageData::LevelUp(int32_t& level, int32_t maxLevel, int32_t
 		return eMiningResult::NotEnoughAsset;
 	level++;
 	exp = 0;
-	Tell(MiningSignals::Current().levelChanged);
-	Save();
+	owner.Tell(&MiningSignals::levelChanged);
+	owner.Save();
 	return eMiningResult::Done;
 }
 
@@ -157,8 +157,7 @@ std::vector<MineItemInfo> UserVillageData::GetMaterialsForItemProduct(int32_t it
 
 void UserVillageData::IncreaseTotalProductCount(int32_t count) {
 	totalProductCount = Add(totalProductCount, count, std::numeric_limits<int32_t>::max());
-	if (owner.IsMyData())
-		PlayerSignals::Current().questCounted(eQuestID::VillageProductingItem, count);
+	owner.Tell(&PlayerSignals::questCounted, eQuestID::VillageProductingItem, count);
 }
 
 int32_t UserVillageData::GetRemainBeginnerModeProductCount(int32_t itemsOfASet) const {

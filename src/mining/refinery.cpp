@@ -1,5 +1,4 @@
 // The refinery: batches, machines, the queue before them, and what the player buys for it.
-#include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "data/signals.h"
 #include "data/user_data.h"
@@ -95,7 +94,7 @@ void UserVillageData::SendBatch(const MineItemInfo& ore) {
 		StartBatch(FindEmptyMachine(), batch);
 	else
 		queueToRefineryItemList.push_back(batch);
-	Tell(MiningSignals::Current().refineryChanged);
+	owner.Tell(&MiningSignals::refineryChanged);
 }
 
 void UserVillageData::StartBatch(size_t machine, const MineItemInfo& batch) {
@@ -114,10 +113,8 @@ void UserVillageData::FinishBatch(size_t machine) {
 	refiningItems[machine].reset();
 	IncreaseRefineryExp(expOfBatch);
 	PutIntoBag(ingots.id, ingots.count);
-	if (owner.IsMyData()) {
-		PlayerSignals::Current().questCounted(eQuestID::VillageRefiningOre, 1);
-		MiningSignals::Current().batchRefined(ingots, int32_t(machine));
-	}
+	owner.Tell(&PlayerSignals::questCounted, eQuestID::VillageRefiningOre, 1);
+	owner.Tell(&MiningSignals::batchRefined, ingots, int32_t(machine));
 }
 
 void UserVillageData::Update() {
@@ -131,10 +128,10 @@ void UserVillageData::UpdateRefineInfo() {
 		finished |= UpdateMachine(machine);
 	if (!finished)
 		return;
-	Tell(MiningSignals::Current().bagChanged);
-	Tell(MiningSignals::Current().refineryChanged);
+	owner.Tell(&MiningSignals::bagChanged);
+	owner.Tell(&MiningSignals::refineryChanged);
 	if (IsAllEmptyRefiningSlots() && queueToRefineryItemList.empty())
-		Tell(MiningSignals::Current().refineryDone);
+		owner.Tell(&MiningSignals::refineryDone);
 }
 
 // Returns whether a batch was done. Of the time since then, what exceeds one more batch counts for those that waited.
@@ -196,7 +193,7 @@ eMiningResult UserVillageData::RefineOre(eMineOreID id) {
 	if (GuideState::Current().currentMission < eMissionID::RefiningOre)
 		return eMiningResult::MissionsOpen;
 	SendBatch(ore);
-	Save();
+	owner.Save();
 	return eMiningResult::Done;
 }
 
@@ -208,8 +205,8 @@ eMiningResult UserVillageData::TakeBack(size_t place, const MineItemInfo& batch)
 	const MineItemInfo ore = batch; // which may be the one in the queue
 	queueToRefineryItemList.erase(queueToRefineryItemList.begin() + ptrdiff_t(place));
 	AddItem(ore.id, ore.count);
-	Tell(MiningSignals::Current().refineryChanged);
-	Save();
+	owner.Tell(&MiningSignals::refineryChanged);
+	owner.Save();
 	return eMiningResult::Done;
 }
 
@@ -223,8 +220,8 @@ eMiningResult UserVillageData::BuyPlace(int32_t& bought, int32_t most, int64_t j
 	bought++;
 	if (IsEmptyRefiningItem() && !queueToRefineryItemList.empty())
 		StartBatch(FindEmptyMachine(), TakeFromQueue());
-	Tell(MiningSignals::Current().refineryChanged);
-	Save();
+	owner.Tell(&MiningSignals::refineryChanged);
+	owner.Save();
 	return eMiningResult::Done;
 }
 
@@ -245,6 +242,6 @@ eMiningResult UserVillageData::BuySpeedUp(int32_t steps) {
 	if (!Pay(steps * jewelsOfSpeedUpStep, 0))
 		return eMiningResult::NotEnoughAsset;
 	Util::AddRefinerySpeedUp(steps * minutesOfSpeedUpStep);
-	Save();
+	owner.Save();
 	return eMiningResult::Done;
 }

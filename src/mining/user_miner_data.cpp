@@ -1,6 +1,5 @@
 #include "mining/user_miner_data.h"
 
-#include "data/data_manager.h"
 #include "data/name_table.h"
 #include "data/qualities.h"
 #include "data/user_data.h"
@@ -235,10 +234,8 @@ eMiningResult UserMinerData::PlaceMiner(UserMinerInfo& miner, eMineType mine) {
 	if (UserMinerInfo* const before = GetAllocatedMiner(mine))
 		before->SetUnAllocated();
 	miner.SetAllocated(mine);
-	if (owner.IsMyData()) {
-		MiningSignals::Current().minerPlaced(mine);
-		DataManager::Instance().ForceSaveData(true, false, true);
-	}
+	owner.Tell(&MiningSignals::minerPlaced, mine);
+	owner.Save();
 	return eMiningResult::Done;
 }
 
@@ -251,8 +248,7 @@ eMiningResult UserMinerData::LevelUpMine(UserMinerInfo& miner, eMineType mine) {
 		return eMiningResult::NotEnoughMaterial;
 	miner.GetCard()->ConsumeCount(cards);
 	miner.IncreaseLevel(mine, 1);
-	if (owner.IsMyData())
-		DataManager::Instance().ForceSaveData(true, false, true);
+	owner.Save();
 	return eMiningResult::Done;
 }
 

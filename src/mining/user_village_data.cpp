@@ -35,16 +35,6 @@ void UserVillageData::GiveStartingBag() {
 	mineItemList.assign(std::begin(startingBag), std::end(startingBag));
 }
 
-void UserVillageData::Save() const {
-	if (owner.IsMyData())
-		DataManager::Instance().ForceSaveData(true, false, true);
-}
-
-void UserVillageData::Tell(Signal<>& signal) const {
-	if (owner.IsMyData())
-		signal();
-}
-
 bool UserVillageData::Pay(int64_t jewels, int64_t gold) {
 	return owner.IsEnoughAsset(eAssetType::Gold, gold) && owner.ConsumeAsset(eAssetType::Jewel, jewels) &&
 	       owner.ConsumeAsset(eAssetType::Gold, gold);
@@ -79,7 +69,7 @@ void UserVillageData::PutIntoBag(eMineOreID id, int32_t count) {
 
 void UserVillageData::AddItem(eMineOreID id, int32_t count) {
 	PutIntoBag(id, count);
-	Tell(MiningSignals::Current().bagChanged);
+	owner.Tell(&MiningSignals::bagChanged);
 }
 
 void UserVillageData::ConsumeItem(eMineOreID id, int32_t count) {
@@ -89,7 +79,7 @@ void UserVillageData::ConsumeItem(eMineOreID id, int32_t count) {
 	stack->ConsumeCount(count);
 	if (stack->count == 0)
 		mineItemList.erase(stack);
-	Tell(MiningSignals::Current().bagChanged);
+	owner.Tell(&MiningSignals::bagChanged);
 }
 
 // -- the save

@@ -177,8 +177,6 @@ private:
 	eMiningResult LevelUp(int32_t& level, int32_t maxLevel, int32_t& exp, int32_t needExp, int64_t jewels,
 	                      int64_t gold);
 	bool Pay(int64_t jewels, int64_t gold);
-	void Save() const;
-	void Tell(Signal<>& signal) const;
 
 	int32_t nextAutoOre = 0;
 };

@@ -1,6 +1,5 @@
 #include "modes/offline_battle_manager.h"
 
-#include "battle/battle_sources.h"
 #include "data/common_definition.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
@@ -14,6 +13,7 @@
 #include "guide/quest_data.h"
 #include "items/artifact_data.h"
 #include "items/random_items.h"
+#include "items/user_artifact_data.h"
 #include "mining/user_miner_data.h"
 #include "net/link.h"
 #include "net/signals.h"
@@ -24,19 +24,13 @@
 
 namespace {
 
+const RegisterPart<OfflineBattleManager> part;
+
 constexpr int32_t leastMinutes = 10;
 constexpr int32_t mostMinutes = CommonDefinition::MAX_OFFLINE_HOURS * 60;
 constexpr float secondsAfterStart = 2;
 constexpr float secondsBetweenTries = 10;
 constexpr int32_t rollsOfAFrame = 500;
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
-int32_t GetRecordStage() {
-	return Player().GetRealMaxStage(eStageMode::Forest);
-}
 
 // What this client cannot use stays in `unread`.
 struct PendingItems {
@@ -79,6 +73,11 @@ void AddItem(std::vector<ItemInfo>& list, const ItemInfo& item, size_t capacity)
 		list.push_back(item);
 }
 
+// A material may join a stack that waits already, however full the list is.
+void AddDrop(std::vector<ItemInfo>& drops, const ItemInfo& item, size_t capacity) {
+	AddItem(drops, item, item.IsMaterial() ? std::numeric_limits<size_t>::max() : capacity);
+}
+
 std::string WithItems(const std::string& text, const std::vector<ItemInfo>& items, size_t capacity) {
 	PendingItems pending = ReadItems(text);
 	for (const ItemInfo& item : items)
@@ -116,32 +115,40 @@ void Check(OfflineRewardInfo& stored) {
 
 // -- what an absence brings
 
+int32_t OfflineBattleManager::GetRecordStage() const {
+	return owner.GetRealMaxStage(eStageMode::Forest);
+}
+
+float OfflineBattleManager::GetArtifactValue(eArtifactAbilityType ability) const {
+	return owner.Get<UserArtifactData>().GetAllocatedAbilityValue(ability);
+}
+
 int64_t OfflineBattleManager::GetOfflineJewelAmount(int32_t minutes) {
 	return Util::Clamp(Util::ToWhole(std::ceil(float(minutes) * 2.5f)), 1, CommonDefinition::MAX_OFFLINE_JEWEL);
 }
 
-int64_t OfflineBattleManager::GetTotalOfflineGoldAmount(int32_t minutes, bool goldBoost, bool speedBoost) {
+int64_t OfflineBattleManager::GetTotalOfflineGoldAmount(int32_t minutes, bool goldBoost, bool speedBoost) const {
 	if (GetRecordStage() < 1)
 		return 0;
 	const int64_t wins = int64_t(minutes) * 60 / 5;
 	const float factor = (goldBoost ? 1.5f : 1.0f) + (speedBoost ? 0.2f : 0.0f);
 	const float gold = factor * float(Util::GetGoldAmountCleardStage(GetRecordStage()) * 2 * wins);
-	const float artifact = Util::GetArtifactAbility(eArtifactAbilityType::GoldenPickaxe);
+	const float artifact = GetArtifactValue(eArtifactAbilityType::GoldenPickaxe);
 	return Util::Clamp(Util::ToWhole(std::trunc(gold) * (1 + artifact)), 0, GetMaxOfflineGoldAmount());
 }
 
-int64_t OfflineBattleManager::GetMaxOfflineGoldAmount() {
+int64_t OfflineBattleManager::GetMaxOfflineGoldAmount() const {
 	return Util::ToWhole(float(CommonDefinition::MAX_OFFLINE_GOLD) *
-	                     (1 + Util::GetArtifactAbility(eArtifactAbilityType::WizardBag)));
+	                     (1 + GetArtifactValue(eArtifactAbilityType::WizardBag)));
 }
 
-int64_t OfflineBattleManager::GetOfflineRebirthAmount(int32_t minutes, bool speedBoost) {
+int64_t OfflineBattleManager::GetOfflineRebirthAmount(int32_t minutes, bool speedBoost) const {
 	const int32_t stage = GetRecordStage();
 	if (stage < 1)
 		return 0;
 	const float rebirths = std::clamp(float(int64_t(minutes) * 60 / 30) / float(stage), 0.0f, 5.0f);
-	const float factor = (speedBoost ? 1.2f : 1.0f) + Util::GetArtifactAbility(eArtifactAbilityType::PoseidonNet);
-	return Util::ToLong(rebirths * float(2 * Player().GetAmountRebirthPoint(stage, 1)) * factor);
+	const float factor = (speedBoost ? 1.2f : 1.0f) + GetArtifactValue(eArtifactAbilityType::PoseidonNet);
+	return Util::ToLong(rebirths * float(2 * owner.GetAmountRebirthPoint(stage, 1)) * factor);
 }
 
 // -- what waits
@@ -161,15 +168,15 @@ std::vector<MineItemInfo> OfflineBattleManager::GetMineItemList() const {
 // -- absences
 
 void OfflineBattleManager::Join(GameFlow& flow) {
-	flow.firstStage.Fill("OfflineBattleManager", [] { Instance().Init(); });
+	flow.firstStage.Fill("OfflineBattleManager", OfPlayer(&OfflineBattleManager::Init));
 }
 
 void OfflineBattleManager::Init() {
 	offlineRewardInfo.Load({}, &Check);
 	LinkSignals::Current().synchronised.Connect(this, &OfflineBattleManager::OnResumed);
 	// The save that a rebirth begins with takes it along.
-	RebirthManager::Instance().begun.Connect(this, &OfflineBattleManager::ResetSilver);
-	Measure(Player().userSaveData.loadedSaveTime);
+	owner.Get<RebirthManager>().begun.Connect(this, &OfflineBattleManager::ResetSilver);
+	Measure(owner.userSaveData.loadedSaveTime);
 	Call(this, secondsAfterStart, &OfflineBattleManager::CheckOfflineReward);
 }
 
@@ -177,7 +184,7 @@ void OfflineBattleManager::Init() {
 void OfflineBattleManager::OnResumed() {
 	if (!GameState::Current().allInited)
 		return;
-	Measure(Player().userSaveData.lastSaveTime);
+	Measure(owner.userSaveData.lastSaveTime);
 	DataManager::Instance().canUpdateLastSaveTime = true;
 	CheckOfflineReward();
 }
@@ -191,7 +198,7 @@ void OfflineBattleManager::Measure(const std::string& begin) {
 	// A time ahead of the clock is from a clock that was wrong.
 	if (const auto paid = Util::TryDateTimeParse(offlineRewardInfo->paidUntil); paid && *paid <= now)
 		from = std::max(from, *paid);
-	Player().userSaveData.lastSaveTime = Util::Now();
+	owner.userSaveData.lastSaveTime = Util::Now();
 	const int64_t minutes = Util::GetDiffSec(now, from) / 60;
 	if (minutes < leastMinutes)
 		return;
@@ -235,20 +242,20 @@ Task<> OfflineBattleManager::AddReward() {
 	std::vector<ItemInfo> items;
 	for (int32_t roll = 0; roll < rolls; roll++) {
 		Random& random = Game::Current().random;
-		if (Player().GetItemDropRate(eStageMode::Forest) >= random.Range(0.0f, 1.0f))
-			AddItem(items, ItemData::GetRandomItem(random, Player(), 1), capacity);
+		if (owner.GetItemDropRate(eStageMode::Forest) >= random.Range(0.0f, 1.0f))
+			AddDrop(items, ItemData::GetRandomItem(random, owner, 1), capacity);
 		if (roll % rollsOfAFrame == rollsOfAFrame - 1)
 			co_await NextFrame();
 	}
 
-	UserSaveData& boosts = Player().userSaveData;
+	UserSaveData& boosts = owner.userSaveData;
 	const bool speedBoost = boosts.IsRemainSpeedTime(), goldBoost = boosts.IsRemainGoldBuffTime();
 	std::array<int64_t, 4> amounts{};
 	amounts[0] = GetOfflineJewelAmount(minutes);
 	amounts[1] = GetTotalOfflineGoldAmount(minutes, goldBoost, speedBoost);
 	amounts[2] = GetOfflineRebirthAmount(minutes, speedBoost);
-	amounts[3] = Player().Get<QuestData>().GetTotalOfflineSilver(int64_t(minutes) * 60);
-	const std::vector<MineItemInfo> ores = Player().Get<UserMinerData>().GetOfflineMineItemList(minutes);
+	amounts[3] = owner.Get<QuestData>().GetTotalOfflineSilver(int64_t(minutes) * 60);
+	const std::vector<MineItemInfo> ores = owner.Get<UserMinerData>().GetOfflineMineItemList(minutes);
 	offlineRewardInfo.ChangeInList([&](OfflineRewardInfo& info) {
 		info.lastOfflineMinutes = minutes;
 		info.items = WithItems(info.items, items, capacity);
@@ -258,7 +265,7 @@ Task<> OfflineBattleManager::AddReward() {
 		info.paidUntil = until;
 	});
 	ServerPrefabData::SetSaveData();
-	DataManager::Instance().RealForceSaveData();
+	owner.Save(SaveNeed::High);
 	paying = false;
 	rewardAdded(minutes);
 	CheckOfflineReward();

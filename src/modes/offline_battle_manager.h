@@ -2,9 +2,9 @@
 
 #include "data/asset_record.h"
 #include "data/kept_record.h"
+#include "data/save_part.h"
 #include "engine/signal.h"
 #include "engine/task.h"
-#include "foundation/singleton.h"
 #include "items/item_info.h"
 #include "mining/mine_items.h"
 
@@ -13,6 +13,7 @@
 #include <string>
 #include <vector>
 
+enum class eArtifactAbilityType : int32_t;
 struct GameFlow;
 
 // What absences have brought and the player has not taken yet.
@@ -27,8 +28,10 @@ struct OfflineRewardInfo {
 };
 
 // Pays for the time that the player was away: after a start, and after the device slept.
-class OfflineBattleManager : public Singleton<OfflineBattleManager> {
+class OfflineBattleManager : public UserPart {
 public:
+	using UserPart::UserPart;
+
 	static constexpr std::array assets{eAssetType::Jewel, eAssetType::Gold, eAssetType::RebirthPoint,
 	                                   eAssetType::Silver};
 
@@ -51,11 +54,14 @@ public:
 	// -- What an absence brings. Boosts count as they stand when it is paid.
 
 	static int64_t GetOfflineJewelAmount(int32_t minutes);
-	static int64_t GetTotalOfflineGoldAmount(int32_t minutes, bool goldBoost, bool speedBoost);
-	static int64_t GetMaxOfflineGoldAmount();
-	static int64_t GetOfflineRebirthAmount(int32_t minutes, bool speedBoost);
+	int64_t GetTotalOfflineGoldAmount(int32_t minutes, bool goldBoost, bool speedBoost) const;
+	int64_t GetMaxOfflineGoldAmount() const;
+	int64_t GetOfflineRebirthAmount(int32_t minutes, bool speedBoost) const;
 
 private:
+	// The stages of the first region that the player has ever reached.
+	int32_t GetRecordStage() const;
+	float GetArtifactValue(eArtifactAbilityType ability) const;
 	void Measure(const std::string& begin);
 	void OnResumed();
 	// A rebirth takes the silver.

@@ -15,7 +15,6 @@
 #include "foundation/time.h"
 #include "items/artifact_data.h"
 #include "items/user_artifact_data.h"
-#include "net/link.h"
 
 #include <algorithm>
 #include <cmath>
@@ -75,7 +74,7 @@ const RegisterGrant raidTickets(eAssetType::SingleRaidTicket, &Give);
 } // namespace
 
 void TicketManager::Join(GameFlow& flow) {
-	flow.start.Fill("TicketManager", [] { DataManager::Instance().userData->Get<TicketManager>().Init(); });
+	flow.start.Fill("TicketManager", OfPlayer(&TicketManager::Init));
 }
 
 TicketInfo TicketManager::MakeFull(eTicketType type) const {
@@ -131,8 +130,7 @@ void TicketManager::IncreaseTicket(eTicketType type, int64_t amount) {
 	TicketInfo& entry = Of(type);
 	entry.count = int32_t(Util::Clamp(Util::SaturatedAdd(entry.count, amount), 0, std::numeric_limits<int32_t>::max()));
 	Store(type);
-	if (owner.IsMyData())
-		DataManager::Instance().RealForceSaveData();
+	owner.Save(SaveNeed::High);
 }
 
 void TicketManager::ConsumeTicket(eTicketType type, int32_t amount) {
@@ -140,7 +138,7 @@ void TicketManager::ConsumeTicket(eTicketType type, int32_t amount) {
 	entry.count = int32_t(std::max<int64_t>(entry.count - std::abs(int64_t(amount)), 0));
 	Store(type);
 	if (owner.IsMyData() && Game::Current().random.Range(0, 3) == 0)
-		DataManager::Instance().RealForceSaveData();
+		owner.Save(SaveNeed::High);
 }
 
 void TicketManager::Store(eTicketType type) {
@@ -158,7 +156,7 @@ eTicketPurchase TicketManager::Purchase(eTicketType type, int32_t amount) {
 	const int64_t price = GetTicketPrice(type) * amount;
 	if (!owner.IsEnoughAsset(eAssetType::Jewel, price))
 		return eTicketPurchase::NotEnoughAsset;
-	if (owner.IsMyData() && !Util::IsNetworkReachable(true))
+	if (!owner.HasNetwork())
 		return eTicketPurchase::NoNetwork;
 	if (!owner.ConsumeAsset(eAssetType::Jewel, price))
 		return eTicketPurchase::NotEnoughAsset;
@@ -172,13 +170,12 @@ eTicketPurchase TicketManager::PurchaseDungeonTicket(int32_t amount) {
 	const int64_t price = int64_t(100) * amount;
 	if (!owner.IsEnoughAsset(eAssetType::Jewel, price))
 		return eTicketPurchase::NotEnoughAsset;
-	if (owner.IsMyData() && !Util::IsNetworkReachable(true))
+	if (!owner.HasNetwork())
 		return eTicketPurchase::NoNetwork;
 	if (!owner.ConsumeAsset(eAssetType::Jewel, price))
 		return eTicketPurchase::NotEnoughAsset;
 	owner.IncreaseAsset(eAssetType::DungeonTicket, amount);
-	if (owner.IsMyData())
-		DataManager::Instance().RealForceSaveData();
+	owner.Save(SaveNeed::High);
 	return eTicketPurchase::Done;
 }
 

@@ -1,12 +1,12 @@
 #include "rebirth/rebirth_manager.h"
 
 #include "battle/battle_sources.h"
-#include "data/data_manager.h"
 #include "data/event_record.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/signals.h"
 #include "data/stages.h"
+#include "data/user_data.h"
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "foundation/seeded_random.h"
@@ -21,13 +21,11 @@
 
 namespace {
 
+const RegisterPart<RebirthManager> part;
+
 constexpr int32_t rebirthAD = 75; // the advert's number in the log
 constexpr std::chrono::hours bonusPeriod{2};
 constexpr float bonusOfRegion = 0.5f;
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 float FactorOf(eRebirthPayment payment) {
 	constexpr float factors[] = {1, 1.2f, 2};
@@ -71,25 +69,24 @@ std::string RebirthManager::GetRemainTimeInfo() {
 // -- points. They are 32-bit floats in just this order.
 
 RebirthFactors RebirthManager::GetFactors() const {
-	const UserData& player = Player();
-	const eStageMode region = player.userSaveData.currentStageMode;
-	const GuildGains* const guild = player.Find<GuildGains>();
+	const eStageMode region = owner.userSaveData.currentStageMode;
+	const GuildGains* const guild = owner.Find<GuildGains>();
 	return {
 	    .region = Util::GetRebirthPointFactor(region),
-	    .blessing = player.Get<RebirthGodManager>().GetRebirhPointBonus(region),
+	    .blessing = owner.Get<RebirthGodManager>().GetRebirhPointBonus(region),
 	    .bonus = GetBonusStage() == region ? bonusOfRegion : 0,
 	    .guild = guild ? guild->GetRebirthPointGain() : 0,
 	};
 }
 
 int64_t RebirthManager::GetRebirthAmount(int32_t stage, float factor) const {
-	const int64_t base = Player().GetAmountRebirthPoint(stage, 1);
+	const int64_t base = owner.GetAmountRebirthPoint(stage, 1);
 	const int64_t points = Util::ToLong(float(base) * factor);
 	return Util::ToLong(GetFactors().Sum() * float(points));
 }
 
 int64_t RebirthManager::GetRebirthAmount() const {
-	return GetRebirthAmount(Player().GetCurrentMaxStage(Player().userSaveData.currentStageMode), 1);
+	return GetRebirthAmount(owner.GetCurrentMaxStage(owner.userSaveData.currentStageMode), 1);
 }
 
 // -- the rebirth
@@ -99,21 +96,20 @@ eRebirthOutcome RebirthManager::Check(eRebirthPayment payment, eStageMode nextRe
 	const GuideState& guide = GuideState::Current();
 	if (running || !GameFlow::Current().control || !game.allInited || !game.InStages())
 		return eRebirthOutcome::NotNow;
-	if (!Util::CanEnterStageMode(Player(), nextRegion))
+	if (!Util::CanEnterStageMode(owner, nextRegion))
 		return eRebirthOutcome::RegionLocked;
 	if (payment == eRebirthPayment::Free && guide.currentMissionInAll < eMissionID::Rebirth)
 		return eRebirthOutcome::BeginnerMissionsFirst;
-	if (payment == eRebirthPayment::Jewel && !Util::IsNetworkReachable(true))
+	if (payment == eRebirthPayment::Jewel && !owner.HasNetwork())
 		return eRebirthOutcome::NoNetwork;
 	return eRebirthOutcome::Done;
 }
 
 eRebirthOutcome RebirthManager::DoRebirth(eRebirthPayment payment, eStageMode nextRegion) {
-	UserData& player = Player();
 	if (const eRebirthOutcome outcome = Check(payment, nextRegion); outcome != eRebirthOutcome::Done)
 		return outcome;
 	if (payment == eRebirthPayment::Jewel &&
-	    !player.ConsumeAsset(eAssetType::Jewel, player.GetAmountJewelForDoubleRebirthPoint()))
+	    !owner.ConsumeAsset(eAssetType::Jewel, owner.GetAmountJewelForDoubleRebirthPoint()))
 		return eRebirthOutcome::NotEnoughJewels;
 	if (payment == eRebirthPayment::AD)
 		Requests::Send(ADLogInfoClass{rebirthAD});
@@ -123,27 +119,26 @@ eRebirthOutcome RebirthManager::DoRebirth(eRebirthPayment payment, eStageMode ne
 	StageControl& control = *GameFlow::Current().control;
 	// A stage that was just won would count for the next run.
 	control.StopStage();
-	const eStageMode region = player.userSaveData.currentStageMode;
-	const int32_t stage = player.GetCurrentMaxStage(region);
+	const eStageMode region = owner.userSaveData.currentStageMode;
+	const int32_t stage = owner.GetCurrentMaxStage(region);
 	const RebirthResult result{GetRebirthAmount(stage, FactorOf(payment)), stage, region};
 	BeginAnew(result);
 	control.SetCurrentStageMode(nextRegion, true);
-	DataManager::Instance().RealForceSaveData();
+	owner.Save(SaveNeed::High);
 	coFinishRebirth(result);
 	return eRebirthOutcome::Done;
 }
 
 void RebirthManager::BeginAnew(const RebirthResult& result) {
-	UserData& player = Player();
-	player.IncreaseAsset(eAssetType::Silver, -player.GetAssetAmount(eAssetType::Silver));
-	player.IncreaseAsset(eAssetType::RebirthPoint, result.points);
-	player.ResetMaxStageLevel();
-	player.Get<QuestData>().ResetQuest();
+	owner.IncreaseAsset(eAssetType::Silver, -owner.GetAssetAmount(eAssetType::Silver));
+	owner.IncreaseAsset(eAssetType::RebirthPoint, result.points);
+	owner.ResetMaxStageLevel();
+	owner.Get<QuestData>().ResetQuest();
 	// Those of the island keep their levels.
-	for (UserCharacterInfo* const hero : player.Get<UserCharacterData>().GetPurchasedCharacterList(false, -1))
+	for (UserCharacterInfo* const hero : owner.Get<UserCharacterData>().GetPurchasedCharacterList(false, -1))
 		hero->ResetLevel();
-	PlayerSignals::Current().questCounted(eQuestID::Rebirth, 1);
-	PlayerSignals::Current().missionCounted(eRepectMission::Rebirth, 1);
+	owner.Tell(&PlayerSignals::questCounted, eQuestID::Rebirth, 1);
+	owner.Tell(&PlayerSignals::missionCounted, eRepectMission::Rebirth, 1);
 }
 
 Task<> RebirthManager::coFinishRebirth(RebirthResult result) {

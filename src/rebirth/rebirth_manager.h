@@ -1,14 +1,12 @@
 #pragma once
 
+#include "data/save_part.h"
 #include "engine/signal.h"
 #include "engine/task.h"
 #include "foundation/game_kinds.h"
-#include "foundation/singleton.h"
 
 #include <cstdint>
 #include <string>
-
-class UserData;
 
 // An advert was watched before. Both others are asked for here.
 ENUM(eRebirthPayment, Free, AD, Jewel)
@@ -33,8 +31,10 @@ struct RebirthResult {
 
 // Ends a run through the stages and begins the next one. Silver and all that it has bought are gone; points that make
 // the heroes stronger for ever take their place.
-class RebirthManager : public Singleton<RebirthManager> {
+class RebirthManager : public UserPart {
 public:
+	using UserPart::UserPart;
+
 	// What a free rebirth would bring now.
 	int64_t GetRebirthAmount() const;
 	int64_t GetRebirthAmount(int32_t stage, float factor) const;

@@ -3,7 +3,6 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "items/item_data.h"
-#include "net/link.h"
 
 #include <algorithm>
 
@@ -14,11 +13,6 @@ namespace {
 
 const RegisterPart<ShoesManager> shoes;
 const RegisterPart<RebirthGodManager> blessing;
-
-template<class Upgrade>
-Upgrade& OfPlayer() {
-	return DataManager::Instance().userData->Get<Upgrade>();
-}
 
 } // namespace
 
@@ -40,8 +34,7 @@ int32_t RebirthUpgrade::GetLevel() const {
 
 void RebirthUpgrade::SetEnabled(bool enabled) {
 	record->enabled = enabled;
-	if (owner.IsMyData())
-		DataManager::Instance().ForceSaveData(true, false, true);
+	owner.Save();
 	changed();
 }
 
@@ -83,7 +76,7 @@ eUpgradeOutcome RebirthUpgrade::DoLevelUp(eAssetType currency) {
 		throw std::logic_error("nothing but jewels and honour points pays for this");
 	if (IsMaxLevel())
 		return eUpgradeOutcome::AtMaximum;
-	if (owner.IsMyData() && !Util::IsNetworkReachable(true))
+	if (!owner.HasNetwork())
 		return eUpgradeOutcome::NoNetwork;
 	InventoryManager& bag = owner.Get<InventoryManager>();
 	const std::vector<ItemCost> materials = GetMaterials();
@@ -96,8 +89,7 @@ eUpgradeOutcome RebirthUpgrade::DoLevelUp(eAssetType currency) {
 		return eUpgradeOutcome::NotEnoughMaterial;
 	owner.IncreaseAsset(currency, -price);
 	owner.userSaveData.*rules.level = record->level = GetLevel() + 1;
-	if (owner.IsMyData())
-		DataManager::Instance().RealForceSaveData();
+	owner.Save(SaveNeed::High);
 	changed();
 	return eUpgradeOutcome::Done;
 }
@@ -108,7 +100,7 @@ RebirthGodManager::RebirthGodManager(UserData& owner)
     : RebirthUpgrade(owner, {"RebirthGodData", &UserSaveDataOrgClass::adVipLevel, 25, 2000, {5, 4, 3}}) {}
 
 void RebirthGodManager::Join(GameFlow& flow) {
-	flow.start.Fill("RebirthGodManager", [] { OfPlayer<RebirthGodManager>().Init(); });
+	flow.start.Fill("RebirthGodManager", OfPlayer<RebirthGodManager>(&RebirthGodManager::Init));
 }
 
 // -- the shoes
@@ -117,8 +109,9 @@ ShoesManager::ShoesManager(UserData& owner)
     : RebirthUpgrade(owner, {"ShoesData", &UserSaveDataOrgClass::vipLevel, 50, 5000, {4, 3, 2}}) {}
 
 void ShoesManager::Join(GameFlow& flow) {
-	flow.start.Fill("ShoesManager", [] { OfPlayer<ShoesManager>().Init(); });
-	flow.skippedStages.Fill("ShoesManager", [] { return OfPlayer<ShoesManager>().GetSkipStageLevel(); });
+	flow.start.Fill("ShoesManager", OfPlayer<ShoesManager>(&ShoesManager::Init));
+	flow.skippedStages.Fill("ShoesManager",
+	                        [] { return DataManager::Instance().userData->Get<ShoesManager>().GetSkipStageLevel(); });
 }
 
 int32_t ShoesManager::GetSkipStageLevel() const {

@@ -23,8 +23,7 @@ void Check(AttendanceInfo& stored) {
 } // namespace
 
 void AttendanceManager::Join(GameFlow& flow) {
-	flow.firstStage.Fill("AttendanceManager",
-	                     [] { DataManager::Instance().userData->Get<AttendanceManager>().Init(); });
+	flow.firstStage.Fill("AttendanceManager", OfPlayer(&AttendanceManager::Init));
 }
 
 void AttendanceManager::Init() {
@@ -49,8 +48,7 @@ bool AttendanceManager::SetCliamed() {
 	Util::SendMail(owner, "출석 선물", {GetReward(attendance->day)});
 	attendance->claimedOnTime = Util::NowOnTime(0);
 	attendance->day = attendance->day % days + 1;
-	if (owner.IsMyData())
-		DataManager::Instance().RealForceSaveData();
+	owner.Save(SaveNeed::High);
 	claimed();
 	return true;
 }

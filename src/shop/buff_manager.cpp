@@ -54,7 +54,7 @@ const BoostRow& RowOf(eBuffMenuType type) {
 } // namespace
 
 void BuffManager::Join(GameFlow& flow) {
-	flow.start.Fill("BuffManager", [] { DataManager::Instance().userData->Get<BuffManager>().Init(); });
+	flow.start.Fill("BuffManager", OfPlayer(&BuffManager::Init));
 	flow.stageGoldFactor.Fill("BuffManager",
 	                          [] { return DataManager::Instance().userData->Get<BuffManager>().GetStageGoldFactor(); });
 }

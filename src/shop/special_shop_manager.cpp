@@ -85,8 +85,7 @@ std::string SpecialShopItem::GetAtlas() const {
 // -- periods
 
 void SpecialShopManager::Join(GameFlow& flow) {
-	flow.firstStage.Fill("SpecialShopManager",
-	                     [] { DataManager::Instance().userData->Get<SpecialShopManager>().Init(); });
+	flow.firstStage.Fill("SpecialShopManager", OfPlayer(&SpecialShopManager::Init));
 }
 
 void SpecialShopManager::Init() {
@@ -121,8 +120,7 @@ void SpecialShopManager::CheckDate() {
 		Forget(WeeklyGold);
 	}
 	MakeShopItemList();
-	if (owner.IsMyData())
-		DataManager::Instance().RealForceSaveData();
+	owner.Save(SaveNeed::High);
 }
 
 void SpecialShopManager::Forget(eSpecialShopItemID id) {
@@ -203,7 +201,6 @@ eSpecialShopOutcome SpecialShopManager::Purchase(eSpecialShopItemID id) {
 		data->purchasedItems.push_back(id);
 	Util::GiveRewards(owner, {{.assetType = offer->returnAssetType, .amount = offer->GetTotalAmount()}},
 	                  id == DailyFreeJewel ? "SpecialShopFreeJewel" : "SpecialShopItem");
-	if (owner.IsMyData())
-		DataManager::Instance().RealForceSaveData();
+	owner.Save(SaveNeed::High);
 	return Done;
 }

@@ -96,7 +96,7 @@ TEST_F(ReturnTest, TenHoursADayAndAWeekBringWhatTheyShould) {
 	EXPECT_FALSE(Player().Get<UserVillageData>().GetRefineItemList().empty());
 
 	ReturnAfter(10 * hour + 600); // the longest that is paid, and what the start takes
-	const OfflineBattleManager& rewards = OfflineBattleManager::Instance();
+	const OfflineBattleManager& rewards = Player().Get<OfflineBattleManager>();
 	EXPECT_EQ(rewards.GetOfflineRewardInfo().lastOfflineMinutes, 600);
 	EXPECT_EQ(rewards.GetOfflineRewardInfo().assets[0], 1000);
 	EXPECT_TRUE(Player().Get<UserVillageData>().IsAllEmptyRefiningSlots());

@@ -51,8 +51,15 @@ namespace {
 struct StageJewelDayTest : testing::Test {
 	StageJewelDayTest() { ServerClock::Current().Set(*Util::TryDateTimeParse("2025-03-01 23:58:00")); }
 
+	// Of the game and of the player.
+	void Run() {
+		game.Run(1);
+		player.Update();
+	}
+
 	Game game;
-	StageJewelManager& jewels = StageJewelManager::Instance();
+	UserData& player = *(DataManager::Instance().userData = std::make_unique<UserData>());
+	StageJewelManager& jewels = player.Get<StageJewelManager>();
 	StageJewelData& today = jewels.GetStageJewelData();
 };
 
@@ -74,16 +81,16 @@ TEST_F(StageJewelDayTest, CountsEndAtTheLimitOfTheirKind) {
 TEST_F(StageJewelDayTest, ANewDayBeginsAtMidnight) {
 	jewels.Init();
 	jewels.DoIncreaseAmount(EmeraldJewel, 7);
-	game.Run(1);
+	Run();
 	EXPECT_EQ(today.GetAmount(EmeraldJewel), 7);
 	EXPECT_EQ(today.GetRemainTime(), "2분");
 
 	ServerClock::Current().Set(*Util::TryDateTimeParse("2025-03-02 00:00:00"));
 	GameState::Current().gameType = eGameType::Dungeon;
-	game.Run(1);
+	Run();
 	EXPECT_EQ(today.GetAmount(EmeraldJewel), 7) << "the day changes in the stages alone";
 	GameState::Current().gameType = eGameType::Stage;
-	game.Run(1);
+	Run();
 	EXPECT_EQ(today.GetAmount(EmeraldJewel), 0);
 	EXPECT_EQ(ServerPrefabData::GetString("StageJewelData"), today.ToJson());
 	EXPECT_EQ(today.time, "2025-03-02 00:00:00");
@@ -124,7 +131,7 @@ TEST_F(StageJewelDayTest, ADamagedTextStaysUntilTheNextStone) {
 	jewels.Init();
 	EXPECT_EQ(today.GetAmount(EmeraldJewel), 0);
 	ServerClock::Current().Set(*Util::TryDateTimeParse("2025-03-02 00:00:10"));
-	game.Run(1);
+	Run();
 	EXPECT_EQ(ServerPrefabData::GetString("StageJewelData"), damaged);
 	jewels.DoIncreaseAmount(EmeraldJewel, 1);
 	today.SaveData(false);

@@ -289,7 +289,7 @@ TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 		bag.AddItem(ItemData::GetRandomItem(game.random, player, 100));
 	const size_t items = bag.GetItemDataList().size();
 	// But a stone waits in the mailbox, and counts for the day.
-	StageJewelData& today = StageJewelManager::Instance().GetStageJewelData();
+	StageJewelData& today = player.Get<StageJewelManager>().GetStageJewelData();
 	today.DoReset();
 	const MailData& mails = player.Get<MailData>();
 	for (int i = 0; i < 500 && mails.GetSortedMailList().empty(); i++)

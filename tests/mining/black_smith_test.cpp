@@ -9,7 +9,7 @@ namespace {
 
 struct BlackSmithTest : VillageTest {
 	UserCharacterInfo& hero = *player.Get<UserCharacterData>().GetHero(eUnitID::NewTanker1);
-	BlackSmithManager& smith = BlackSmithManager::Instance();
+	BlackSmithManager& smith = player.Get<BlackSmithManager>();
 };
 
 TEST_F(BlackSmithTest, TheDrawDecidesTheQuality) {

@@ -32,7 +32,7 @@ struct OfflineTest : testing::Test {
 
 	UserData& player() { return *saves.userData; }
 	const OfflineRewardInfo& Waiting() { return rewards().GetOfflineRewardInfo(); }
-	static OfflineBattleManager& rewards() { return OfflineBattleManager::Instance(); }
+	OfflineBattleManager& rewards() { return player().Get<OfflineBattleManager>(); }
 
 	// The game starts so many minutes after its last save.
 	void Return(int32_t minutes) {
@@ -48,19 +48,19 @@ struct OfflineTest : testing::Test {
 };
 
 TEST_F(OfflineTest, AmountsFollowTimeAndRecord) {
-	const auto gold = [](int32_t minutes, bool goldBoost, bool speedBoost) {
-		return OfflineBattleManager::GetTotalOfflineGoldAmount(minutes, goldBoost, speedBoost);
+	const auto gold = [this](int32_t minutes, bool goldBoost, bool speedBoost) {
+		return rewards().GetTotalOfflineGoldAmount(minutes, goldBoost, speedBoost);
 	};
 	EXPECT_EQ(OfflineBattleManager::GetOfflineJewelAmount(10), 25);
 	EXPECT_EQ(OfflineBattleManager::GetOfflineJewelAmount(400), 1000);
 	EXPECT_EQ(OfflineBattleManager::GetOfflineJewelAmount(600), 1000);
 	EXPECT_EQ(gold(600, false, false), 5'400'000);
 	EXPECT_EQ(gold(600, true, true), 9'180'000);
-	EXPECT_EQ(OfflineBattleManager::GetOfflineRebirthAmount(600, false), 57'197);
-	EXPECT_EQ(OfflineBattleManager::GetOfflineRebirthAmount(600, true), 68'636);
+	EXPECT_EQ(rewards().GetOfflineRebirthAmount(600, false), 57'197);
+	EXPECT_EQ(rewards().GetOfflineRebirthAmount(600, true), 68'636);
 	player().userSaveData.rs[0] = 0;
 	EXPECT_EQ(gold(600, false, false), 0);
-	EXPECT_EQ(OfflineBattleManager::GetOfflineRebirthAmount(600, false), 0);
+	EXPECT_EQ(rewards().GetOfflineRebirthAmount(600, false), 0);
 }
 
 TEST_F(OfflineTest, AnAbsenceIsPaidOnce) {
@@ -90,6 +90,24 @@ TEST_F(OfflineTest, AnAbsenceIsPaidOnce) {
 	EXPECT_EQ(told, 660);
 	EXPECT_EQ(Waiting().assets[0], 1150);
 	EXPECT_EQ(rewards().GetMineItemList()[0].count, 396);
+}
+
+TEST_F(OfflineTest, MaterialsJoinTheirStackInAFullList) {
+	using enum eItemID;
+	constexpr eItemID materials[] = {Essence, Metal, Fabric, Panel, Powder, PromotionStone};
+	SafeList<ItemInfoClass> full(14, ItemInfo(Sword).ToRecord());
+	for (const eItemID material : materials)
+		full.push_back(ItemInfo(material).ToRecord());
+	player().userSaveData.rs[0] = 100'000; // far more drops than there are places
+	OfflineRewardInfo waiting;
+	waiting.items = Util::Serialize(full);
+	ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
+	Return(60);
+	link.AnswerAll();
+	game.Run(10);
+	ASSERT_EQ(rewards().GetItemList().size(), 20u);
+	for (const ItemInfo& item : rewards().GetItemList())
+		EXPECT_EQ(item.itemCount > 1, item.IsMaterial()) << int32_t(item.row->itemID);
 }
 
 TEST_F(OfflineTest, AnAbsenceStaysDueUntilTheServerAnswers) {

@@ -62,7 +62,7 @@ struct RebirthTest : HeroTest {
 	}
 
 	TestControl control;
-	RebirthManager& rebirth = RebirthManager::Instance();
+	RebirthManager& rebirth = player.Get<RebirthManager>();
 };
 
 } // namespace
@@ -136,7 +136,7 @@ TEST_F(RebirthTest, TakesTheSilverOfAbsencesToo) {
 	OfflineRewardInfo waiting;
 	waiting.assets = {1, 2, 3, 4};
 	ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
-	OfflineBattleManager& absences = OfflineBattleManager::Instance();
+	OfflineBattleManager& absences = player.Get<OfflineBattleManager>();
 	absences.Init();
 	EXPECT_EQ(absences.GetOfflineRewardInfo().assets, waiting.assets);
 	rebirth.DoRebirth(eRebirthPayment::Free, Forest);
@@ -233,7 +233,7 @@ TEST(KilledRebirth, IsThereAsAWholeOrNotAtAll) {
 		save();
 		std::optional<TestControl> control(std::in_place);
 		GameFlow::Current().control = &*control;
-		ASSERT_EQ(RebirthManager::Instance().DoRebirth(eRebirthPayment::Free, Forest), Done);
+		ASSERT_EQ(player.Get<RebirthManager>().DoRebirth(eRebirthPayment::Free, Forest), Done);
 		if (saved)
 			save();
 		control.reset();
