@@ -1,6 +1,7 @@
 #include "heroes/user_character_data.h"
 
 #include "data/server_prefab_data.h"
+#include "data/signals.h"
 #include "data/user_data.h"
 #include "engine/log.h"
 #include "foundation/numbers.h"
@@ -233,7 +234,8 @@ void UserCharacterData::Saving() {
 		return;
 	}
 	const UserCharacterInfo& hero = *GetHero(GetHeadHeroID());
-	save.representationHeroID = int32_t(hero.unitID);
+	if (std::exchange(save.representationHeroID, int32_t(hero.unitID)) != int32_t(hero.unitID))
+		owner.Tell(&PlayerSignals::headHeroChanged, hero.unitID);
 	if (save.teamFormatinoIndex < 3)
 		save.representationHeroIndex = int32_t(hero.GetUnitPosition(-1));
 }

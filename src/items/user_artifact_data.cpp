@@ -1,6 +1,7 @@
 #include "items/user_artifact_data.h"
 
 #include "data/common_definition.h"
+#include "data/signals.h"
 #include "data/stages.h"
 #include "data/user_data.h"
 #include "foundation/game_state.h"
@@ -57,7 +58,7 @@ UserArtifactData::ArtifactList Sorted(UserArtifactData::ArtifactList list, Key k
 
 UserArtifactData::UserArtifactData(UserData& owner) : SavePart(owner) {
 	for (const ArtifactRow& row : ArtifactData::GetList()) {
-		UserArtifactInfo& artifact = artifactList.emplace_back(row);
+		UserArtifactInfo& artifact = artifactList.emplace_back(row, owner);
 		// More stars come first.
 		if (row.itemQuality == eItemQuality::A || row.itemQuality == eItemQuality::B)
 			artifact.nextArtifactForPromote = &artifactList[artifactList.size() - 2];
@@ -107,8 +108,10 @@ bool UserArtifactData::DoExpand() {
 }
 
 void UserArtifactData::AddSlot() {
-	if (CanExpand())
-		owner.userSaveData.expandedArtifactRow++;
+	if (!CanExpand())
+		return;
+	owner.userSaveData.expandedArtifactRow++;
+	owner.Tell(&PlayerSignals::artifactsChanged);
 }
 
 bool UserArtifactData::SetAllocated(UserArtifactInfo& artifact) {
@@ -118,17 +121,23 @@ bool UserArtifactData::SetAllocated(UserArtifactInfo& artifact) {
 	    std::ranges::any_of(allocatedList, [&](const auto* other) { return ExcludeEachOther(*other, artifact); });
 	if (!artifact.purchased || (!replaces && !CanAllocateArtifact()))
 		return false;
-	SetUnallocated(artifact);
+	Clear(artifact);
 	artifact.allocated = true;
 	UpdateAllocatedList();
+	artifact.TellChange();
 	return true;
 }
 
 void UserArtifactData::SetUnallocated(UserArtifactInfo& artifact) {
+	Clear(artifact);
+	UpdateAllocatedList();
+	artifact.TellChange();
+}
+
+void UserArtifactData::Clear(const UserArtifactInfo& artifact) {
 	for (UserArtifactInfo* other : allocatedList)
 		if (ExcludeEachOther(*other, artifact))
 			other->allocated = false;
-	UpdateAllocatedList();
 }
 
 void UserArtifactData::UpdateAllocatedList() {

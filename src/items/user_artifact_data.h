@@ -80,6 +80,8 @@ protected:
 private:
 	template<class Test>
 	ArtifactList Where(Test test);
+	// Takes out whatever excludes this one, itself too.
+	void Clear(const UserArtifactInfo& artifact);
 	void UpdateAllocatedList();
 
 	std::vector<UserArtifactInfo*> allocatedList; // in the order of the numbers, in which stats are summed up

@@ -1,5 +1,7 @@
 #include "items/user_artifact_info.h"
 
+#include "data/signals.h"
+#include "data/user_data.h"
 #include "foundation/numbers.h"
 
 #include <algorithm>
@@ -25,15 +27,26 @@ int64_t Refund(int32_t level, Price price) {
 
 } // namespace
 
+void UserArtifactInfo::TellChange() const {
+	owner.Tell(&PlayerSignals::artifactsChanged);
+}
+
+void UserArtifactInfo::DoPurchase() {
+	purchased = true;
+	TellChange();
+}
+
 void UserArtifactInfo::DoIncreaseCount(int64_t copies) {
 	purchased = true;
 	count = Util::SaturatedAdd(count, copies);
+	TellChange();
 }
 
 bool UserArtifactInfo::DoConsumeCount(int64_t copies) {
 	if (copies < 0 || count < copies)
 		return false;
 	count -= copies;
+	TellChange();
 	return true;
 }
 
@@ -45,6 +58,12 @@ void UserArtifactInfo::DoPromote(int64_t promotions) {
 
 void UserArtifactInfo::IncreaseLevel() {
 	level = std::min(level + 1, row->maxLevel);
+	TellChange();
+}
+
+void UserArtifactInfo::ResetLevel() {
+	level = 1;
+	TellChange();
 }
 
 float UserArtifactInfo::GetValue() const {

@@ -6,10 +6,12 @@
 #include <cstdint>
 #include <string>
 
+class UserData;
+
 // One kind of artifact as a player has it: owned or not, placed or not, with its level and spare copies.
 class UserArtifactInfo : public Object {
 public:
-	explicit UserArtifactInfo(const ArtifactRow& row) : row(&row) {}
+	UserArtifactInfo(const ArtifactRow& row, const UserData& owner) : row(&row), owner(owner) {}
 
 	const ArtifactRow* const row;
 	UserArtifactInfo* nextArtifactForPromote = nullptr; // the same with one star more
@@ -21,14 +23,14 @@ public:
 	int32_t GetLevel() const { return level; }
 
 	// Whoever gets a copy owns the artifact, also when the copies are used up.
-	void DoPurchase() { purchased = true; }
+	void DoPurchase();
 	void DoIncreaseCount(int64_t copies);
 	// All or nothing.
 	[[nodiscard]] bool DoConsumeCount(int64_t copies);
 	// Gives what these promotions make. Throws when there is no next one.
 	void DoPromote(int64_t promotions);
 	void IncreaseLevel();
-	void ResetLevel() { level = 1; }
+	void ResetLevel();
 
 	// The effect at its level; 0.05 is 5 %.
 	float GetValue() const;
@@ -76,6 +78,9 @@ public:
 private:
 	friend class UserArtifactData;
 
+	void TellChange() const;
+
+	const UserData& owner;
 	bool purchased = false;
 	bool allocated = false;
 	int32_t level = 1;

@@ -1,6 +1,7 @@
 #include "items/user_rune_inventory_data.h"
 
 #include "data/common_definition.h"
+#include "data/signals.h"
 #include "data/user_data.h"
 #include "foundation/numbers.h"
 
@@ -29,6 +30,7 @@ int32_t UserRuneInventoryData::GetActiveRuneSlot() const {
 
 void UserRuneInventoryData::SetActiveRuneSlot(int32_t set) {
 	owner.userSaveData.activeRuneSlot = set != 0;
+	owner.Tell(&PlayerSignals::runesChanged);
 }
 
 int32_t UserRuneInventoryData::GetTotalColCount() const {
@@ -52,14 +54,17 @@ bool UserRuneInventoryData::DoExpand() {
 }
 
 void UserRuneInventoryData::AddCol() {
-	if (CanExpand())
-		owner.userSaveData.expandedRuneInventoryCol++;
+	if (!CanExpand())
+		return;
+	owner.userSaveData.expandedRuneInventoryCol++;
+	owner.Tell(&PlayerSignals::runesChanged);
 }
 
 bool UserRuneInventoryData::AddItem(ItemInfo rune) {
 	if (!rune.IsRune() || GetEmptySlotCount() < 1)
 		return false;
 	ActiveSet().push_back(std::make_unique<ItemInfo>(std::move(rune)));
+	owner.Tell(&PlayerSignals::runesChanged);
 	return true;
 }
 
@@ -70,6 +75,7 @@ std::optional<ItemInfo> UserRuneInventoryData::RemoveItem(const ItemInfo& rune) 
 		return std::nullopt;
 	const std::unique_ptr<ItemInfo> removed = std::move(*found);
 	runes.erase(found);
+	owner.Tell(&PlayerSignals::runesChanged);
 	return std::move(*removed);
 }
 

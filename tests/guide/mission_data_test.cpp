@@ -55,6 +55,8 @@ TEST(BeginnerMissionsOff, CountAsFinished) {
 TEST_F(BeginnerMissions, LeadOneAfterTheOther) {
 	EXPECT_FALSE(guide.completedAllMission);
 	EXPECT_EQ(guide.currentMission, ProductSoulItem1);
+	int32_t changes = 0;
+	guide.changed.Connect(&chain, [&] { changes++; });
 	guide.taskDone(SummoningMiner);
 	EXPECT_EQ(guide.currentMission, ProductSoulItem1) << "only the current one can be done";
 	EXPECT_EQ(chain.Claim().outcome, eMissionClaim::NotCompleted);
@@ -64,11 +66,13 @@ TEST_F(BeginnerMissions, LeadOneAfterTheOther) {
 	EXPECT_EQ(guide.currentMission, None);
 	EXPECT_EQ(guide.currentMissionInAll, ProductSoulItem1);
 	EXPECT_EQ(heard, "Craft Soul Gear! ");
+	EXPECT_EQ(changes, 1);
 	const MissionClaim claim = chain.Claim();
 	EXPECT_EQ(claim.outcome, eMissionClaim::Done);
 	EXPECT_EQ(claim.rewards.at(0).amount, 1000);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Gold), 1000);
 	EXPECT_EQ(guide.currentMission, SummoningMiner);
+	EXPECT_EQ(changes, 2);
 	EXPECT_EQ(chain.Claim().outcome, eMissionClaim::NotCompleted) << "nobody is paid twice";
 
 	GoTo(None);

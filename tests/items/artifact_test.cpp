@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "data/reward_look.h"
 #include "data/rewards.h"
+#include "data/signals.h"
 #include "data/user_data.h"
 #include "engine/art.h"
 #include "engine/folders.h"
@@ -191,9 +192,13 @@ TEST_F(Artifacts, CopiesTurnIntoOtherArtifacts) {
 TEST_F(Artifacts, OnlyWhatIsInASlotHasAnEffect) {
 	UserArtifactInfo& pickaxe = At(83);
 	EXPECT_FALSE(artifacts.SetAllocated(pickaxe)) << "the player does not own it";
+	int32_t changes = 0;
+	PlayerSignals::Current().artifactsChanged.Connect(&player, [&] { changes++; });
 	pickaxe.DoIncreaseCount(1);
+	EXPECT_EQ(changes, 1);
 	EXPECT_EQ(artifacts.GetAllocatedAbilityValue(GoldenPickaxe), 0);
 	EXPECT_TRUE(artifacts.SetAllocated(pickaxe));
+	EXPECT_EQ(changes, 2);
 	EXPECT_FLOAT_EQ(artifacts.GetAllocatedAbilityValue(GoldenPickaxe), 0.005f);
 
 	// Another one of the same ability takes its place, but not that of another job.

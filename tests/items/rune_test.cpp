@@ -1,6 +1,7 @@
 #include "items/user_rune_inventory_data.h"
 
 #include "data/data_manager.h"
+#include "data/signals.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "engine/log.h"
@@ -63,9 +64,12 @@ TEST_F(Runes, TheActiveSetStrengthensAllHeroes) {
 }
 
 TEST_F(Runes, GoInAndOutAndNeedSlots) {
+	int32_t changes = 0;
+	PlayerSignals::Current().runesChanged.Connect(&runes, [&] { changes++; });
 	EXPECT_FALSE(runes.AddItem(ItemInfo(eItemID::Sword)));
 	EXPECT_TRUE(runes.AddItem(ItemInfo(attackRune)) && runes.AddItem(ItemInfo(staminaRune)));
 	EXPECT_FALSE(runes.AddItem(ItemInfo(attackRune)));
+	EXPECT_EQ(changes, 2);
 
 	const ItemInfo& first = *runes.GetItemList()[0];
 	const auto removed = runes.RemoveItem(first);
