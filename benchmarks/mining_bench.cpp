@@ -15,11 +15,11 @@ struct FullRefinery {
 		game.clock.MoveByHand(1'800'000'000);
 		GameState::Current().inited = true;
 		player.IncreaseAsset(eAssetType::Jewel, 1'000'000);
-		while (village.BuyPendingSlot() == eMiningResult::Done) {
+		while (village.BuyPendingSlot() ) {
 		}
 		do
 			village.AddItem(eMineOreID::Ore7, MineItemInfo::maxCount);
-		while (village.RefineOre(eMineOreID::Ore7) == eMiningResult::Done);
+		while (village.RefineOre(eMineOreID::Ore7));
 	}
 
 	Game game;

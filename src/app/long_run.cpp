@@ -178,7 +178,7 @@ void LongRun::PlayMinute() {
 void LongRun::UseQuests() const {
 	QuestData& quests = DataManager::Instance().userData->Get<QuestData>();
 	while (QuestInfo* const next = quests.GetNextQuest())
-		if (next->DoOpen() != eQuestPurchase::Done)
+		if (!next->DoOpen())
 			break;
 	for (QuestInfo& quest : std::views::reverse(quests.questList))
 		quest.DoLevelUp(10);
@@ -216,7 +216,7 @@ void LongRun::UseMines() const {
 void LongRun::UseVillage() const {
 	UserVillageData& village = DataManager::Instance().userData->Get<UserVillageData>();
 	for (const MineItemInfo& ore : village.GetMineItemList())
-		while (village.RefineOre(ore.id) == eMiningResult::Done) {
+		while (village.RefineOre(ore.id)) {
 		}
 	village.LevelUpRefinery();
 	village.LevelUpSmithy();
@@ -225,8 +225,8 @@ void LongRun::UseVillage() const {
 void LongRun::ClaimRewards() {
 	const UserData& player = *DataManager::Instance().userData;
 	const auto isPaid = [this](const ClaimResult& result) {
-		claims += result.outcome == eClaimOutcome::Done;
-		return result.outcome == eClaimOutcome::Done;
+		claims += result.outcome == eOutcome::Done;
+		return result.outcome == eOutcome::Done;
 	};
 	DailyQuestData& goals = player.Get<DailyQuestData>();
 	isPaid(goals.ClaimAll(goals.dailyQuestList));
@@ -245,8 +245,7 @@ void LongRun::RebirthWhenStuck() {
 	const int32_t stage = player.GetCurrentMaxStage(region);
 	minutesWithoutNews = stage > highestStage ? 0 : minutesWithoutNews + 1;
 	highestStage = std::max(highestStage, stage);
-	if (minutesWithoutNews < 30 ||
-	    player.Get<RebirthManager>().DoRebirth(eRebirthPayment::Free, region) != eRebirthOutcome::Done)
+	if (minutesWithoutNews < 30 || !player.Get<RebirthManager>().DoRebirth(eRebirthPayment::Free, region))
 		return;
 	rebirths++;
 	highestStage = minutesWithoutNews = 0;
@@ -259,8 +258,8 @@ void LongRun::LevelUpHeroes() const {
 		for (UserCharacterInfo& hero : DataManager::Instance().userData->Get<UserCharacterData>().characterList) {
 			if (!hero.purchased || !hero.IsInFormation(0))
 				continue;
-			bought |= hero.BuyLevels(1) == eHeroPurchase::Done;
-			bought |= hero.BuyReinforceLevels(1) == eHeroPurchase::Done;
+			bought |= hero.BuyLevels(1) == eOutcome::Done;
+			bought |= hero.BuyReinforceLevels(1) == eOutcome::Done;
 		}
 	}
 }

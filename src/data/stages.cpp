@@ -12,8 +12,11 @@ bool Util::CanEnterStageMode(const UserData& player, eStageMode region) {
 		return true;
 	if (region < eStageMode::Forest || region > eStageMode::Heaven)
 		return false;
-	const int32_t needed = region <= eStageMode::IceKingdom ? 100 : 200;
-	return player.GetRealMaxStage(eStageMode(int(region) - 1)) >= needed;
+	return player.GetRealMaxStage(eStageMode(int(region) - 1)) >= GetRequireStageToEnter(region);
+}
+
+int32_t Util::GetRequireStageToEnter(eStageMode region) {
+	return region == eStageMode::Forest ? 0 : region <= eStageMode::IceKingdom ? 100 : 200;
 }
 
 bool Util::IsDragonBossStage(int32_t stage) {

@@ -10,6 +10,7 @@ namespace Util {
 
 // A region opens when enough stages of the one before were reached, and stays open.
 bool CanEnterStageMode(const UserData& player, eStageMode region);
+int32_t GetRequireStageToEnter(eStageMode region);
 
 // Every twentieth stage ends with a dragon; the other modes have none.
 bool IsDragonBossStage(int32_t stage);

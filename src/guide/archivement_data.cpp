@@ -52,8 +52,8 @@ bool ArchivementData::CanClaim() const {
 }
 
 ClaimResult ArchivementData::Claim(eArchivementLadder ladder, eStageMode region) {
-	const eClaimOutcome outcome = Util::GetClaimOutcome(owner, CanClaim(ladder, region));
-	if (outcome != eClaimOutcome::Done)
+	const Outcome outcome = Util::GetClaimOutcome(owner, CanClaim(ladder, region));
+	if (!outcome)
 		return {outcome};
 	const std::string step =
 	    Format(ladder == StageClear ? "Cleared {0} Stage" : "Killed {0} Stage Dragon", *GetNeedStage(ladder, region));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/enum.h"
+#include "data/outcome.h"
 
 #include <cstdint>
 #include <string_view>
@@ -8,17 +8,15 @@
 class UserData;
 
 // Goals, achievements and repeat missions pay in jewels, once the beginner's missions are done.
-ENUM(eClaimOutcome, Done, NotReached, BeginnerMissionsFirst)
-
 struct ClaimResult {
-	eClaimOutcome outcome;
+	Outcome outcome;
 	int64_t jewels = 0; // that the player got
 };
 
 namespace Util {
 
 // Whether the player may claim what is reached.
-eClaimOutcome GetClaimOutcome(const UserData& player, bool isReached);
+Outcome GetClaimOutcome(const UserData& player, bool isReached);
 // Gives the jewels and has them saved. Mark the goal as claimed before.
 ClaimResult GiveClaimed(UserData& player, int64_t jewels, std::string_view from);
 

@@ -163,16 +163,16 @@ DailyQuestData::DailyQuestData(UserData& owner) : SavePart(owner) {
 }
 
 ClaimResult DailyQuestData::Claim(DailyQuestInfo& goal) {
-	const eClaimOutcome outcome = Util::GetClaimOutcome(owner, goal.CanClaim());
-	if (outcome != eClaimOutcome::Done)
+	const Outcome outcome = Util::GetClaimOutcome(owner, goal.CanClaim());
+	if (!outcome)
 		return {outcome};
 	goal.claimed = true;
 	return Util::GiveClaimed(owner, goal.rewardAmount, "DailyQuestReward");
 }
 
 ClaimResult DailyQuestData::ClaimAll(DailyQuestList& list) {
-	const eClaimOutcome outcome = Util::GetClaimOutcome(owner, list.CanClaim());
-	if (outcome != eClaimOutcome::Done)
+	const Outcome outcome = Util::GetClaimOutcome(owner, list.CanClaim());
+	if (!outcome)
 		return {outcome};
 	int64_t jewels = 0;
 	for (DailyQuestInfo& goal : list.goals) {

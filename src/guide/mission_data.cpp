@@ -178,12 +178,10 @@ void MissionData::UpdateInfo() {
 MissionClaim MissionData::Claim() {
 	MissionInfo* const current = FindCurrent();
 	if (!current || !current->completed)
-		return {eMissionClaim::NotCompleted, {}};
+		return {eOutcome::NotReached, {}};
 	const std::vector<AssetInfoClass> rewards = current->GetReward();
-	if (!owner.Get<InventoryManager>().HasRoomFor(rewards)) {
-		owner.Tell(&PlayerSignals::bagFull);
-		return {eMissionClaim::BagFull, {}};
-	}
+	if (!owner.Get<InventoryManager>().HasRoomFor(rewards))
+		return {eOutcome::NoRoom, {}};
 	current->getReward = true;
 	for (const AssetInfoClass& reward : rewards)
 		Util::GiveRewards(owner, {reward},
@@ -194,7 +192,7 @@ MissionClaim MissionData::Claim() {
 		CompleteIf(mission, stage >= RowOf(mission).stage, true);
 	UpdateInfo();
 	owner.Save();
-	return {eMissionClaim::Done, rewards};
+	return {eOutcome::Done, rewards};
 }
 
 bool MissionData::Pass() {

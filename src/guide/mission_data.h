@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/asset_record.h"
 #include "data/guide_state.h"
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
 
@@ -29,10 +29,8 @@ struct MissionInfo : MissionInfoClass {
 	eMissionID missionID;
 };
 
-ENUM(eMissionClaim, Done, NotCompleted, BagFull)
-
 struct MissionClaim {
-	eMissionClaim outcome;
+	Outcome outcome;
 	std::vector<AssetInfoClass> rewards; // that the player got
 };
 

@@ -55,10 +55,10 @@ int64_t QuestInfo::GetQuestOpenAmount() const {
 	return amount - ToLong(AbilityOf(parent.owner, eArtifactAbilityType::QuestOpenCostDecrease) * float(amount));
 }
 
-int64_t QuestInfo::GetLevlUpNeedAmount(int32_t increaseLevel) const {
+int64_t QuestInfo::GetLevlUpNeedAmount(int32_t increaseLevel, int64_t limit) const {
 	const float ofLevel = Power(1.1f, float(Grade())) * 2 * float(row.timeFactor);
 	int64_t amount = 0;
-	for (int64_t more = increaseLevel; more > 0; more--)
+	for (int64_t more = increaseLevel; more > 0 && amount <= limit; more--)
 		amount = Util::SaturatedAdd(amount, ToLong(ofLevel * float(level + more)));
 	return amount;
 }
@@ -69,18 +69,18 @@ bool QuestInfo::IsUnlocked() const {
 	return parent.owner.GetRealMaxStage(eStageMode::Forest) >= row.openStageLevel;
 }
 
-eQuestPurchase QuestInfo::Buy(int64_t silver) {
+Outcome QuestInfo::Buy(int64_t silver) {
 	if (!parent.owner.ConsumeAsset(eAssetType::Silver, silver))
-		return eQuestPurchase::NotEnoughSilver;
+		return NotEnough(eAssetType::Silver, silver);
 	parent.owner.Save();
-	return eQuestPurchase::Done;
+	return eOutcome::Done;
 }
 
-eQuestPurchase QuestInfo::DoOpen() {
+Outcome QuestInfo::DoOpen() {
 	if (parent.GetNextQuest() != this)
-		return eQuestPurchase::NotOffered;
-	const eQuestPurchase result = Buy(GetQuestOpenAmount());
-	if (result != eQuestPurchase::Done)
+		return eOutcome::NotOffered;
+	const Outcome result = Buy(GetQuestOpenAmount());
+	if (!result)
 		return result;
 	isOpen = true;
 	if (parent.owner.IsMyData()) {
@@ -92,13 +92,14 @@ eQuestPurchase QuestInfo::DoOpen() {
 	return result;
 }
 
-eQuestPurchase QuestInfo::DoLevelUp(int32_t increaseLevel) {
+Outcome QuestInfo::DoLevelUp(int32_t increaseLevel) {
 	if (!isOpen || increaseLevel < 1 || increaseLevel > INT32_MAX - level)
-		return eQuestPurchase::NotOffered;
-	const eQuestPurchase result = Buy(GetLevlUpNeedAmount(increaseLevel));
-	if (result == eQuestPurchase::Done)
-		level += increaseLevel;
-	return result;
+		return eOutcome::NotOffered;
+	const int64_t silver = parent.owner.GetAssetAmount(eAssetType::Silver);
+	if (!Buy(GetLevlUpNeedAmount(increaseLevel, silver)))
+		return eOutcome::NotEnoughAsset;
+	level += increaseLevel;
+	return eOutcome::Done;
 }
 
 // -- time

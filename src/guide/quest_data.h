@@ -1,7 +1,7 @@
 #pragma once
 
+#include "data/outcome.h"
 #include "data/save_part.h"
-#include "foundation/enum.h"
 
 #include <cstdint>
 #include <string>
@@ -9,9 +9,6 @@
 #include <vector>
 
 class QuestData;
-
-// Why a quest was not opened or raised.
-ENUM(eQuestPurchase, Done, NotOffered, NotEnoughSilver)
 
 struct QuestInfoClass {
 	int32_t id = 0;
@@ -42,11 +39,12 @@ public:
 	// What it pays now.
 	int64_t GetGainAmount() const;
 	int64_t GetQuestOpenAmount() const;
-	int64_t GetLevlUpNeedAmount(int32_t increaseLevel) const;
+	// Beyond the limit it is no longer exact.
+	int64_t GetLevlUpNeedAmount(int32_t increaseLevel, int64_t limit = INT64_MAX) const;
 
 	// Quests open one after the other.
-	eQuestPurchase DoOpen();
-	eQuestPurchase DoLevelUp(int32_t increaseLevel);
+	Outcome DoOpen();
+	Outcome DoLevelUp(int32_t increaseLevel);
 
 	// Whether the stage that it asks for was ever cleared.
 	bool IsUnlocked() const;
@@ -61,7 +59,7 @@ public:
 	void Reset();
 
 private:
-	eQuestPurchase Buy(int64_t silver);
+	Outcome Buy(int64_t silver);
 	int32_t Grade() const { return id + 1; }
 
 	QuestData& parent;

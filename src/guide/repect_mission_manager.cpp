@@ -116,8 +116,8 @@ void RepectMissionManager::IncreaseCount(eRepectMission mission, int32_t count) 
 // -- the next one
 
 ClaimResult RepectMissionManager::Claim() {
-	const eClaimOutcome outcome = Util::GetClaimOutcome(owner, !IsWaiting() && IsCompleted());
-	if (outcome != eClaimOutcome::Done)
+	const Outcome outcome = Util::GetClaimOutcome(owner, !IsWaiting() && IsCompleted());
+	if (!outcome)
 		return {outcome};
 	const int64_t jewels = GetAssetAmount();
 	const std::string from = Format("PurchaseAsset: {0}({1})", EnumName(data->currentMission), jewels);

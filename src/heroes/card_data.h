@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "heroes/card_info.h"
 
@@ -38,10 +39,9 @@ struct RecallProbabilityInfo {
 
 // How a summon is paid. An advert was watched before; beginners have one summon of 20 for nothing.
 ENUM(eRecallPayment, Jewel, AD, Free)
-ENUM(eRecallOutcome, Done, NoNetwork, NotEnoughAsset, NotOffered)
 
 struct RecallResult {
-	eRecallOutcome outcome;
+	Outcome outcome;
 	std::vector<RecallCardInfo> cards;
 };
 
@@ -102,7 +102,7 @@ protected:
 
 private:
 	bool IsOffered(int32_t count, eRecallPayment payment) const;
-	eRecallOutcome Pay(int32_t count, eRecallPayment payment);
+	Outcome Pay(int32_t count, eRecallPayment payment);
 };
 
 // A hero of whom the player holds a card is owned, and cards raise the caps of levels.

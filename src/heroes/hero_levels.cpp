@@ -49,15 +49,15 @@ int32_t CardsOf(const UserCharacterInfo& hero, eCardQuality quality) {
 	return other ? other->GetHaveCardCount() : 0;
 }
 
-eHeroPurchase BuyStep(const UserCharacterInfo& hero, eCardQuality quality, int32_t cards, int64_t gold) {
+Outcome BuyStep(const UserCharacterInfo& hero, eCardQuality quality, int32_t cards, int64_t gold) {
 	const UserCharacterInfo* const other = CardHero(hero, quality);
 	if (!other || other->GetHaveCardCount() < cards)
-		return eHeroPurchase::NotEnoughCards;
+		return eOutcome::NotEnoughMaterial;
 	if (!hero.userData->ConsumeAsset(eAssetType::Gold, gold))
-		return eHeroPurchase::NotEnoughAsset;
+		return NotEnough(eAssetType::Gold, gold);
 	if (cards > 0)
 		hero.userData->Get<HeroCardData>().ConsumeCard(other->unitID, cards);
-	return eHeroPurchase::Done;
+	return eOutcome::Done;
 }
 
 // The price of the step that leaves this silver level.
@@ -94,15 +94,16 @@ int64_t UserCharacterInfo::GetAmountForLevelUp(int32_t levels) const {
 	return amount;
 }
 
-eHeroPurchase UserCharacterInfo::BuyLevels(int32_t levels) {
+Outcome UserCharacterInfo::BuyLevels(int32_t levels) {
 	if (levels < 1 || levels > GetLimitSilverMaxLevel() - silverLevel)
-		return eHeroPurchase::AtCap;
-	if (!userData->ConsumeAsset(eAssetType::Silver, GetAmountForLevelUp(levels)))
-		return eHeroPurchase::NotEnoughAsset;
+		return eOutcome::AtMaximum;
+	const int64_t price = GetAmountForLevelUp(levels);
+	if (!userData->ConsumeAsset(eAssetType::Silver, price))
+		return NotEnough(eAssetType::Silver, price);
 	DoLevelUp(levels);
 	if (silverLevel >= GetLimitSilverMaxLevel())
 		userData->Tell(&PlayerSignals::questCounted, eQuestID::HeroSilverLevelUpToMax, 1);
-	return eHeroPurchase::Done;
+	return eOutcome::Done;
 }
 
 void UserCharacterInfo::DoLevelUp(int32_t levels) {
@@ -132,13 +133,14 @@ int64_t UserCharacterInfo::GetTotalAmountHonorForRefund() const {
 	return amount;
 }
 
-eHeroPurchase UserCharacterInfo::BuyReinforceLevels(int32_t levels) {
+Outcome UserCharacterInfo::BuyReinforceLevels(int32_t levels) {
 	if (levels < 1 || levels > GetLimitReinforceMaxLevel() - reinforceLevel)
-		return eHeroPurchase::AtCap;
-	if (!userData->ConsumeAsset(eAssetType::RebirthPoint, GetAmountHonorForReinforce(levels)))
-		return eHeroPurchase::NotEnoughAsset;
+		return eOutcome::AtMaximum;
+	const int64_t price = GetAmountHonorForReinforce(levels);
+	if (!userData->ConsumeAsset(eAssetType::RebirthPoint, price))
+		return NotEnough(eAssetType::RebirthPoint, price);
 	IncreaseReinforceLevel(levels);
-	return eHeroPurchase::Done;
+	return eOutcome::Done;
 }
 
 void UserCharacterInfo::IncreaseReinforceLevel(int32_t levels) {
@@ -165,11 +167,10 @@ int64_t UserCharacterInfo::GetNeedGoldAmountForMaxSilverLevelUp() const {
 	return silverMaxLevel * goldOfStep;
 }
 
-eHeroPurchase UserCharacterInfo::BuySilverMaxLevel() {
-	const eHeroPurchase result =
-	    BuyStep(*this, GetNeedCardQualityForMaxSilverLevelUp(), GetNeedCardCountForUpgradeSilverMaxLevel(),
-	            GetNeedGoldAmountForMaxSilverLevelUp());
-	silverMaxLevel += result == eHeroPurchase::Done;
+Outcome UserCharacterInfo::BuySilverMaxLevel() {
+	const Outcome result = BuyStep(*this, GetNeedCardQualityForMaxSilverLevelUp(),
+	                               GetNeedCardCountForUpgradeSilverMaxLevel(), GetNeedGoldAmountForMaxSilverLevelUp());
+	silverMaxLevel += result == eOutcome::Done;
 	return result;
 }
 
@@ -189,11 +190,11 @@ int64_t UserCharacterInfo::GetNeedGoldAmountForMaxReinforceLevelUp() const {
 	return reinforceMaxLevel * goldOfStep;
 }
 
-eHeroPurchase UserCharacterInfo::BuyReinforceMaxLevel() {
-	const eHeroPurchase result =
+Outcome UserCharacterInfo::BuyReinforceMaxLevel() {
+	const Outcome result =
 	    BuyStep(*this, GetNeedCardQualityForMaxReinforceLevelUp(), GetNeedCardCountForUpgradeReinforceMaxLevel(),
 	            GetNeedGoldAmountForMaxReinforceLevelUp());
-	reinforceMaxLevel += result == eHeroPurchase::Done;
+	reinforceMaxLevel += result == eOutcome::Done;
 	return result;
 }
 

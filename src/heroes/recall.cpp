@@ -203,26 +203,27 @@ bool CardData::IsOffered(int32_t count, eRecallPayment payment) const {
 	return count == SUMMON_A_COUNT && owner.IsMyData() && (payment == eRecallPayment::AD || IsOnBeginnerQuest());
 }
 
-eRecallOutcome CardData::Pay(int32_t count, eRecallPayment payment) {
+Outcome CardData::Pay(int32_t count, eRecallPayment payment) {
 	if (!IsOffered(count, payment))
-		return eRecallOutcome::NotOffered;
+		return eOutcome::NotOffered;
 	// Whoever has watched an advert gets the cards, whatever became of the network.
 	if (payment != eRecallPayment::AD && !owner.HasNetwork())
-		return eRecallOutcome::NoNetwork;
-	if (payment == eRecallPayment::Jewel)
-		return owner.ConsumeAsset(eAssetType::Jewel, GetNeedJewelAmount(count)) ? eRecallOutcome::Done
-		                                                                        : eRecallOutcome::NotEnoughAsset;
+		return eOutcome::NoNetwork;
+	if (payment == eRecallPayment::Jewel) {
+		const int64_t price = GetNeedJewelAmount(count);
+		return owner.ConsumeAsset(eAssetType::Jewel, price) ? eOutcome::Done : NotEnough(eAssetType::Jewel, price);
+	}
 	if (payment == eRecallPayment::Free)
 		ServerPrefabData::SetInt(KeyOfFreeRecall(), 1);
 	Util::SetADDelay(GetADKey(cardType));
 	Requests::Send(ADLogInfoClass{randomADReward});
 	owner.Tell(&PlayerSignals::questCounted, RulesOf(cardType).watchedAD, 1);
-	return eRecallOutcome::Done;
+	return eOutcome::Done;
 }
 
 RecallResult CardData::DoRecall(int32_t count, eRecallPayment payment) {
-	const eRecallOutcome outcome = Pay(count, payment);
-	if (outcome != eRecallOutcome::Done)
+	const Outcome outcome = Pay(count, payment);
+	if (!outcome)
 		return {outcome, {}};
 	RecallResult result{outcome, GetRandomCardList(count)};
 	owner.Tell(&PlayerSignals::questCounted, RulesOf(cardType).summoned, 1);

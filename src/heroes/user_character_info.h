@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/outcome.h"
 #include "engine/ref.h"
 #include "heroes/hero_record.h"
 #include "items/item_info.h"
@@ -13,9 +14,6 @@
 
 class SkillData;
 class UserData;
-
-// Why a level, or a step of its cap, was not bought.
-ENUM(eHeroPurchase, Done, AtCap, NotEnoughAsset, NotEnoughCards)
 
 // Where a soul item went that had been forged for a slot. Each can raise the ceiling of what is forged next.
 ENUM(eWhereRequestToSell, EquippedItemSell, ManualSell, AutoSell, MultiSell)
@@ -67,7 +65,7 @@ public:
 
 	int32_t GetLimitSilverMaxLevel(int32_t moreSteps = 0) const;
 	int64_t GetAmountForLevelUp(int32_t levels) const;
-	eHeroPurchase BuyLevels(int32_t levels);
+	Outcome BuyLevels(int32_t levels);
 	// Without a price. A hero in battle gains the health.
 	void DoLevelUp(int32_t levels);
 	void ResetLevel() { silverLevel = 1; }
@@ -76,7 +74,7 @@ public:
 	int64_t GetAmountHonorForReinforce(int32_t levels) const;
 	// What the reinforce level has cost.
 	int64_t GetTotalAmountHonorForRefund() const;
-	eHeroPurchase BuyReinforceLevels(int32_t levels);
+	Outcome BuyReinforceLevels(int32_t levels);
 	void IncreaseReinforceLevel(int32_t levels);
 	void ResetReinforceLevel() { reinforceLevel = 0; }
 
@@ -85,12 +83,12 @@ public:
 	int32_t GetNeedCardCountForUpgradeSilverMaxLevel() const;
 	int32_t GetHaveCardCountForMaxSilverLevelUp() const;
 	int64_t GetNeedGoldAmountForMaxSilverLevelUp() const;
-	eHeroPurchase BuySilverMaxLevel();
+	Outcome BuySilverMaxLevel();
 	eCardQuality GetNeedCardQualityForMaxReinforceLevelUp() const;
 	int32_t GetNeedCardCountForUpgradeReinforceMaxLevel() const;
 	int32_t GetHaveCardCountForMaxReinforceLevelUp() const;
 	int64_t GetNeedGoldAmountForMaxReinforceLevelUp() const;
-	eHeroPurchase BuyReinforceMaxLevel();
+	Outcome BuyReinforceMaxLevel();
 
 	static constexpr int64_t GetAmountForPurchase() { return 100; }
 	static constexpr int64_t GetAmountForMaxStat() { return 1900; }

@@ -1,10 +1,12 @@
 // The levels of the refinery and the smithy, and what the smithy works with.
 #include "data/name_table.h"
+#include "data/place_names.h"
 #include "data/signals.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
+#include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "mining/mining_signals.h"
 #include "mining/user_village_data.h"
@@ -53,21 +55,19 @@ int32_t Util::GetRequireStageToLevelUpSmithy(int32_t level) {
 	return GetStageOfLevel(level);
 }
 
-eMiningResult UserVillageData::LevelUp(int32_t& level, int32_t maxLevel, int32_t& exp, int32_t needExp, int64_t jewels,
-                                       int64_t gold) {
-	if (level >= maxLevel)
-		return eMiningResult::AtMaximum;
-	if (owner.GetRealMaxStage(eStageMode::Forest) < GetStageOfLevel(level + 1))
-		return eMiningResult::StageLocked;
+Outcome UserVillageData::LevelUp(int32_t& level, int32_t& exp, int32_t needExp, int64_t jewels, int64_t gold) {
+	if (const int32_t stage = GetStageOfLevel(level + 1); owner.GetRealMaxStage(eStageMode::Forest) < stage)
+		return {eOutcome::StageLocked, Format(Locale::Text("{0} 스테이지({1})를 클리어 해야 합니다."), stage,
+		                                      Util::GetStageModeTitle(eStageMode::Forest))};
 	if (exp < needExp)
-		return eMiningResult::NotEnoughExp;
-	if (!Pay(jewels, gold))
-		return eMiningResult::NotEnoughAsset;
+		return eOutcome::NotEnoughExp;
+	if (const Outcome paid = Pay(jewels, gold); !paid)
+		return paid;
 	level++;
 	exp = 0;
 	owner.Tell(&MiningSignals::levelChanged);
 	owner.Save();
-	return eMiningResult::Done;
+	return eOutcome::Done;
 }
 
 // -- the refinery
@@ -101,8 +101,10 @@ float UserVillageData::GetRefiningRate(int32_t plusLevel) const {
 	return float(refineryLevel + plusLevel - 1) * 0.05f + 0.2f;
 }
 
-eMiningResult UserVillageData::LevelUpRefinery() {
-	return LevelUp(refineryLevel, GetRefineryMaxLevel(), refineryExp, GetNeedRefineryExpForLevelUp(refineryLevel),
+Outcome UserVillageData::LevelUpRefinery() {
+	if (refineryLevel >= GetRefineryMaxLevel())
+		return {eOutcome::AtMaximum, Locale::Text("정제소가 최대 레벨에 도달해 더 이상 레벨업 할 수 없습니다.")};
+	return LevelUp(refineryLevel, refineryExp, GetNeedRefineryExpForLevelUp(refineryLevel),
 	               GetNeedAmountJewelForRefineryLevelUp(), GetNeedAmountGoldForRefineryLevelUp());
 }
 
@@ -128,8 +130,10 @@ int64_t UserVillageData::GetNeedAmountGoldForSmithyLevelUp() const {
 	return int64_t(smithyLevel) * smithyLevel * 300'000;
 }
 
-eMiningResult UserVillageData::LevelUpSmithy() {
-	return LevelUp(smithyLevel, GetSmithyMaxLevel(), smithyExp, GetNeedSmithyExpForLevelUp(smithyLevel),
+Outcome UserVillageData::LevelUpSmithy() {
+	if (smithyLevel >= GetSmithyMaxLevel())
+		return {eOutcome::AtMaximum, Locale::Text("영혼의 대장간이 최대 레벨에 도달해 더 이상 레벨업 할 수 없습니다.")};
+	return LevelUp(smithyLevel, smithyExp, GetNeedSmithyExpForLevelUp(smithyLevel),
 	               GetNeedAmountJewelForSmithyLevelUp(), GetNeedAmountGoldForSmithyLevelUp());
 }
 

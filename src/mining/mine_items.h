@@ -15,10 +15,6 @@ class UserData;
 ENUM(eMineOreID, Ore1, Ore2, Ore3, Ore4, Ore5, Ore6, Ore7, RefinedOre1 = 100, RefinedOre2, RefinedOre3, RefinedOre4,
      RefinedOre5, RefinedOre6, RefinedOre7)
 
-// Why a press in the mine, the refinery or the smithy was refused.
-ENUM(eMiningResult, Done, AtMaximum, StageLocked, MissionsOpen, NotEnoughExp, NotEnoughAsset, NotEnoughMaterial,
-     AlreadyRefined, AutoRefining, QueueFull, NotAvailable)
-
 // A stack of an ore or an ingot: in the bag, on its way through the refinery, or due after an absence.
 struct MineItemInfo {
 	static constexpr int32_t maxCount = 9999; // what goes beyond is lost

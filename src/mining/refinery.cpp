@@ -4,7 +4,9 @@
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
+#include "foundation/format.h"
 #include "foundation/game_state.h"
+#include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
@@ -180,68 +182,70 @@ void UserVillageData::DoAutoRefine() {
 
 // -- what the player presses
 
-eMiningResult UserVillageData::RefineOre(eMineOreID id) {
+Outcome UserVillageData::RefineOre(eMineOreID id) {
 	const MineItemInfo ore{id, GetItemCount(id)};
 	if (ore.IsRefined())
-		return eMiningResult::AlreadyRefined;
+		return {eOutcome::NotOffered, Locale::Text("이미 정제된 광석 입니다.")};
 	if (Util::IsAllEnabledAutoRefine())
-		return eMiningResult::AutoRefining;
+		return {eOutcome::NotNow, Locale::Text("자동 정제가 활성화 되어있어 수동으로 정제할 수 없습니다.")};
 	if (!IsExistSlotForRefine())
-		return eMiningResult::QueueFull;
+		return {eOutcome::NoRoom, Locale::Text("정제 대기열이 풀 입니다.")};
 	if (!ore.IsEnoughMinimumCountForRefine())
-		return eMiningResult::NotEnoughMaterial;
+		return {eOutcome::NotEnoughMaterial,
+		        Format(Locale::Text("정제에 사용할 광석량이 부족 합니다.(최소 {0}개 필요)"),
+		               MineItemInfo::GetMinimumNeedCountForRefine())};
 	if (GuideState::Current().currentMission < eMissionID::RefiningOre)
-		return eMiningResult::MissionsOpen;
+		return eOutcome::MissionsFirst;
 	SendBatch(ore);
 	owner.Save();
-	return eMiningResult::Done;
+	return eOutcome::Done;
 }
 
-eMiningResult UserVillageData::TakeBack(size_t place, const MineItemInfo& batch) {
+Outcome UserVillageData::TakeBack(size_t place, const MineItemInfo& batch) {
 	if (Util::IsAllEnabledAutoRefine())
-		return eMiningResult::AutoRefining;
+		return {eOutcome::NotNow, Locale::Text("자동 정제가 활성화 되어있어 정제 대기열에서 삭제할 수 없습니다.")};
 	if (place >= queueToRefineryItemList.size() || queueToRefineryItemList[place] != batch)
-		return eMiningResult::NotAvailable;
+		return eOutcome::NotOffered;
 	const MineItemInfo ore = batch; // which may be the one in the queue
 	queueToRefineryItemList.erase(queueToRefineryItemList.begin() + ptrdiff_t(place));
 	AddItem(ore.id, ore.count);
 	owner.Tell(&MiningSignals::refineryChanged);
 	owner.Save();
-	return eMiningResult::Done;
+	return eOutcome::Done;
 }
 
-eMiningResult UserVillageData::BuyPlace(int32_t& bought, int32_t most, int64_t jewels) {
+Outcome UserVillageData::BuyPlace(int32_t& bought, int32_t most, int64_t jewels) {
 	if (!GuideState::Current().completedAllMission)
-		return eMiningResult::MissionsOpen;
+		return eOutcome::AllMissionsFirst;
 	if (bought >= most)
-		return eMiningResult::AtMaximum;
-	if (!Pay(jewels, 0))
-		return eMiningResult::NotEnoughAsset;
+		return eOutcome::AtMaximum;
+	if (const Outcome paid = Pay(jewels, 0); !paid)
+		return paid;
 	bought++;
 	if (IsEmptyRefiningItem() && !queueToRefineryItemList.empty())
 		StartBatch(FindEmptyMachine(), TakeFromQueue());
 	owner.Tell(&MiningSignals::refineryChanged);
 	owner.Save();
-	return eMiningResult::Done;
+	return eOutcome::Done;
 }
 
-eMiningResult UserVillageData::BuyRefinery() {
+Outcome UserVillageData::BuyRefinery() {
 	return BuyPlace(refineryAdditionalCount, int32_t(refiningItems.size()) - 1,
 	                GetNeedAmountJewelForPurchaseRefinery(GetOpenedRefineryCount()));
 }
 
-eMiningResult UserVillageData::BuyPendingSlot() {
+Outcome UserVillageData::BuyPendingSlot() {
 	return BuyPlace(pandingAdditionalSlotCount, maxPendingSlots, GetNeedAmountJewelForPurchasePendingSlot());
 }
 
-eMiningResult UserVillageData::BuySpeedUp(int32_t steps) {
+Outcome UserVillageData::BuySpeedUp(int32_t steps) {
 	if (!GuideState::Current().completedAllMission)
-		return eMiningResult::MissionsOpen;
+		return eOutcome::AllMissionsFirst;
 	if (steps < 1 || steps > maxSpeedUpSteps)
-		return eMiningResult::NotAvailable;
-	if (!Pay(steps * jewelsOfSpeedUpStep, 0))
-		return eMiningResult::NotEnoughAsset;
+		return eOutcome::NotOffered;
+	if (const Outcome paid = Pay(steps * jewelsOfSpeedUpStep, 0); !paid)
+		return paid;
 	Util::AddRefinerySpeedUp(steps * minutesOfSpeedUpStep);
 	owner.Save();
-	return eMiningResult::Done;
+	return eOutcome::Done;
 }

@@ -226,30 +226,30 @@ MineItemInfo UserMinerData::DeliverLoad(eMineType mine) {
 	return load;
 }
 
-eMiningResult UserMinerData::PlaceMiner(UserMinerInfo& miner, eMineType mine) {
+Outcome UserMinerData::PlaceMiner(UserMinerInfo& miner, eMineType mine) {
 	if (!Util::IsMineOpen(owner, mine))
-		return eMiningResult::StageLocked;
+		return eOutcome::StageLocked;
 	if (!miner.IsPurchased() || miner.IsAllocated())
-		return eMiningResult::NotAvailable;
+		return eOutcome::NotOffered;
 	if (UserMinerInfo* const before = GetAllocatedMiner(mine))
 		before->SetUnAllocated();
 	miner.SetAllocated(mine);
 	owner.Tell(&MiningSignals::minerPlaced, mine);
 	owner.Save();
-	return eMiningResult::Done;
+	return eOutcome::Done;
 }
 
-eMiningResult UserMinerData::LevelUpMine(UserMinerInfo& miner, eMineType mine) {
+Outcome UserMinerData::LevelUpMine(UserMinerInfo& miner, eMineType mine) {
 	if (!miner.CanMineLevelUp(mine))
-		return eMiningResult::NotEnoughExp;
+		return eOutcome::NotEnoughExp;
 	const int32_t cards = miner.GetNeedCardCountForMineLevelUp(mine);
 	if (miner.GetHaveCardCount() < cards ||
 	    !owner.ConsumeAsset(eAssetType::Gold, miner.GetNeedGoldAmountForMineLevelUp(mine)))
-		return eMiningResult::NotEnoughMaterial;
+		return eOutcome::NotEnoughMaterial;
 	miner.GetCard()->ConsumeCount(cards);
 	miner.IncreaseLevel(mine, 1);
 	owner.Save();
-	return eMiningResult::Done;
+	return eOutcome::Done;
 }
 
 // -- the save

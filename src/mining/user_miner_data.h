@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "heroes/miners.h"
 #include "mining/mine_items.h"
@@ -107,8 +108,8 @@ public:
 	// -- Presses of the player: each tests everything, pays, and saves.
 
 	// Whoever worked in the mine before is free then.
-	eMiningResult PlaceMiner(UserMinerInfo& miner, eMineType mine);
-	eMiningResult LevelUpMine(UserMinerInfo& miner, eMineType mine);
+	Outcome PlaceMiner(UserMinerInfo& miner, eMineType mine);
+	Outcome LevelUpMine(UserMinerInfo& miner, eMineType mine);
 
 protected:
 	std::string Write() override;

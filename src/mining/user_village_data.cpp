@@ -35,9 +35,12 @@ void UserVillageData::GiveStartingBag() {
 	mineItemList.assign(std::begin(startingBag), std::end(startingBag));
 }
 
-bool UserVillageData::Pay(int64_t jewels, int64_t gold) {
-	return owner.IsEnoughAsset(eAssetType::Gold, gold) && owner.ConsumeAsset(eAssetType::Jewel, jewels) &&
-	       owner.ConsumeAsset(eAssetType::Gold, gold);
+Outcome UserVillageData::Pay(int64_t jewels, int64_t gold) {
+	if (!owner.IsEnoughAsset(eAssetType::Jewel, jewels))
+		return NotEnough(eAssetType::Jewel, jewels);
+	if (!owner.ConsumeAsset(eAssetType::Gold, gold))
+		return NotEnough(eAssetType::Gold, gold);
+	return owner.ConsumeAsset(eAssetType::Jewel, jewels) ? eOutcome::Done : NotEnough(eAssetType::Jewel, jewels);
 }
 
 // -- the bag

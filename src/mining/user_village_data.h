@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/battle_sources.h"
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
 #include "items/soul_item_record.h"
@@ -147,15 +148,15 @@ public:
 	// -- Presses of the player: each tests everything, pays, and saves.
 
 	// Sends the largest possible batch of the ore into the refinery.
-	eMiningResult RefineOre(eMineOreID ore);
+	Outcome RefineOre(eMineOreID ore);
 	// Puts a waiting batch back into the bag, if it still waits at that place.
-	eMiningResult TakeBack(size_t place, const MineItemInfo& batch);
-	eMiningResult BuyRefinery();
-	eMiningResult BuyPendingSlot();
+	Outcome TakeBack(size_t place, const MineItemInfo& batch);
+	Outcome BuyRefinery();
+	Outcome BuyPendingSlot();
 	static constexpr int32_t maxSpeedUpSteps = 50; // of 10 minutes
-	eMiningResult BuySpeedUp(int32_t steps);
-	eMiningResult LevelUpRefinery();
-	eMiningResult LevelUpSmithy();
+	Outcome BuySpeedUp(int32_t steps);
+	Outcome LevelUpRefinery();
+	Outcome LevelUpSmithy();
 
 protected:
 	std::string Write() override;
@@ -173,10 +174,9 @@ private:
 	void FinishBatch(size_t machine);
 	bool UpdateMachine(size_t machine);
 
-	eMiningResult BuyPlace(int32_t& bought, int32_t most, int64_t jewels);
-	eMiningResult LevelUp(int32_t& level, int32_t maxLevel, int32_t& exp, int32_t needExp, int64_t jewels,
-	                      int64_t gold);
-	bool Pay(int64_t jewels, int64_t gold);
+	Outcome BuyPlace(int32_t& bought, int32_t most, int64_t jewels);
+	Outcome LevelUp(int32_t& level, int32_t& exp, int32_t needExp, int64_t jewels, int64_t gold);
+	Outcome Pay(int64_t jewels, int64_t gold);
 
 	int32_t nextAutoOre = 0;
 };

@@ -150,33 +150,33 @@ void TicketManager::Store(eTicketType type) {
 
 // -- purchases
 
-eTicketPurchase TicketManager::Purchase(eTicketType type, int32_t amount) {
+Outcome TicketManager::Purchase(eTicketType type, int32_t amount) {
 	if (!inited || RowOf(type).refillTime == 0 || amount < 1 || amount > mostAtOnce)
-		return eTicketPurchase::NotOffered;
+		return eOutcome::NotOffered;
 	const int64_t price = GetTicketPrice(type) * amount;
 	if (!owner.IsEnoughAsset(eAssetType::Jewel, price))
-		return eTicketPurchase::NotEnoughAsset;
+		return NotEnough(eAssetType::Jewel, price);
 	if (!owner.HasNetwork())
-		return eTicketPurchase::NoNetwork;
+		return eOutcome::NoNetwork;
 	if (!owner.ConsumeAsset(eAssetType::Jewel, price))
-		return eTicketPurchase::NotEnoughAsset;
+		return NotEnough(eAssetType::Jewel, price);
 	IncreaseTicket(type, amount);
-	return eTicketPurchase::Done;
+	return eOutcome::Done;
 }
 
-eTicketPurchase TicketManager::PurchaseDungeonTicket(int32_t amount) {
+Outcome TicketManager::PurchaseDungeonTicket(int32_t amount) {
 	if (amount < 1 || amount > mostAtOnce)
-		return eTicketPurchase::NotOffered;
+		return eOutcome::NotOffered;
 	const int64_t price = int64_t(100) * amount;
 	if (!owner.IsEnoughAsset(eAssetType::Jewel, price))
-		return eTicketPurchase::NotEnoughAsset;
+		return NotEnough(eAssetType::Jewel, price);
 	if (!owner.HasNetwork())
-		return eTicketPurchase::NoNetwork;
+		return eOutcome::NoNetwork;
 	if (!owner.ConsumeAsset(eAssetType::Jewel, price))
-		return eTicketPurchase::NotEnoughAsset;
+		return NotEnough(eAssetType::Jewel, price);
 	owner.IncreaseAsset(eAssetType::DungeonTicket, amount);
 	owner.Save(SaveNeed::High);
-	return eTicketPurchase::Done;
+	return eOutcome::Done;
 }
 
 // -- the refill

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/kept_record.h"
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
 #include "foundation/places.h"
@@ -16,8 +17,6 @@ struct GameFlow;
 // Tickets of the dungeons and of matches, and those that skip adverts, are amounts of the save record. Of the last this
 // keeps the day of the daily gift.
 ENUM(eTicketType, Raid, PersonalBoss, Expolration, AdSkipTicket, PersonalRaid, Max)
-
-ENUM(eTicketPurchase, Done, NotOffered, NotEnoughAsset, NoNetwork)
 
 struct TicketInfo {
 	eTicketType ticketType = eTicketType::Raid;
@@ -56,9 +55,9 @@ public:
 
 	// -- What a player buys, 1 to 100 at once
 
-	eTicketPurchase Purchase(eTicketType type, int32_t amount);
+	Outcome Purchase(eTicketType type, int32_t amount);
 	// Dungeon tickets stay below their cap, whatever was paid.
-	eTicketPurchase PurchaseDungeonTicket(int32_t amount);
+	Outcome PurchaseDungeonTicket(int32_t amount);
 
 	// -- The refill
 

@@ -4,10 +4,13 @@
 #include "data/event_record.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/place_names.h"
 #include "data/signals.h"
 #include "data/stages.h"
 #include "data/user_data.h"
+#include "foundation/format.h"
 #include "foundation/game_state.h"
+#include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/seeded_random.h"
 #include "foundation/time.h"
@@ -91,26 +94,28 @@ int64_t RebirthManager::GetRebirthAmount() const {
 
 // -- the rebirth
 
-eRebirthOutcome RebirthManager::Check(eRebirthPayment payment, eStageMode nextRegion) const {
+Outcome RebirthManager::Check(eRebirthPayment payment, eStageMode nextRegion) const {
 	const GameState& game = GameState::Current();
 	const GuideState& guide = GuideState::Current();
 	if (running || !GameFlow::Current().control || !game.allInited || !game.InStages())
-		return eRebirthOutcome::NotNow;
+		return eOutcome::NotNow;
 	if (!Util::CanEnterStageMode(owner, nextRegion))
-		return eRebirthOutcome::RegionLocked;
+		return {eOutcome::StageLocked, Format(Locale::Text("{0} {1} 스테이지를 클리어해야 합니다."),
+		                                      Util::GetStageModeTitle(eStageMode(int(nextRegion) - 1)),
+		                                      Util::GetRequireStageToEnter(nextRegion))};
 	if (payment == eRebirthPayment::Free && guide.currentMissionInAll < eMissionID::Rebirth)
-		return eRebirthOutcome::BeginnerMissionsFirst;
+		return eOutcome::MissionsFirst;
 	if (payment == eRebirthPayment::Jewel && !owner.HasNetwork())
-		return eRebirthOutcome::NoNetwork;
-	return eRebirthOutcome::Done;
+		return eOutcome::NoNetwork;
+	return eOutcome::Done;
 }
 
-eRebirthOutcome RebirthManager::DoRebirth(eRebirthPayment payment, eStageMode nextRegion) {
-	if (const eRebirthOutcome outcome = Check(payment, nextRegion); outcome != eRebirthOutcome::Done)
+Outcome RebirthManager::DoRebirth(eRebirthPayment payment, eStageMode nextRegion) {
+	if (const Outcome outcome = Check(payment, nextRegion); !outcome)
 		return outcome;
-	if (payment == eRebirthPayment::Jewel &&
-	    !owner.ConsumeAsset(eAssetType::Jewel, owner.GetAmountJewelForDoubleRebirthPoint()))
-		return eRebirthOutcome::NotEnoughJewels;
+	const int64_t jewels = payment == eRebirthPayment::Jewel ? owner.GetAmountJewelForDoubleRebirthPoint() : 0;
+	if (!owner.ConsumeAsset(eAssetType::Jewel, jewels))
+		return NotEnough(eAssetType::Jewel, jewels);
 	if (payment == eRebirthPayment::AD)
 		Requests::Send(ADLogInfoClass{rebirthAD});
 
@@ -126,7 +131,7 @@ eRebirthOutcome RebirthManager::DoRebirth(eRebirthPayment payment, eStageMode ne
 	control.SetCurrentStageMode(nextRegion, true);
 	owner.Save(SaveNeed::High);
 	coFinishRebirth(result);
-	return eRebirthOutcome::Done;
+	return eOutcome::Done;
 }
 
 void RebirthManager::BeginAnew(const RebirthResult& result) {

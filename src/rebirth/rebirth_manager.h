@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
 #include "engine/task.h"
@@ -10,8 +11,6 @@
 
 // An advert was watched before. Both others are asked for here.
 ENUM(eRebirthPayment, Free, AD, Jewel)
-// Why there was no rebirth.
-ENUM(eRebirthOutcome, Done, NotNow, RegionLocked, BeginnerMissionsFirst, NoNetwork, NotEnoughJewels)
 
 // What makes the points more, in the region that the player leaves.
 struct RebirthFactors {
@@ -41,7 +40,7 @@ public:
 	RebirthFactors GetFactors() const;
 
 	// The next run begins in this region.
-	eRebirthOutcome DoRebirth(eRebirthPayment payment, eStageMode nextRegion);
+	Outcome DoRebirth(eRebirthPayment payment, eStageMode nextRegion);
 	bool IsRunning() const { return running; }
 
 	Signal<> begun;                        // until it has finished the player can only wait
@@ -55,7 +54,7 @@ public:
 	static std::string GetRemainTimeInfo();
 
 private:
-	eRebirthOutcome Check(eRebirthPayment payment, eStageMode nextRegion) const;
+	Outcome Check(eRebirthPayment payment, eStageMode nextRegion) const;
 	void BeginAnew(const RebirthResult& result);
 	Task<> coFinishRebirth(RebirthResult result);
 

@@ -71,27 +71,27 @@ std::vector<ItemCost> RebirthUpgrade::GetMaterials() const {
 	return materials;
 }
 
-eUpgradeOutcome RebirthUpgrade::DoLevelUp(eAssetType currency) {
+Outcome RebirthUpgrade::DoLevelUp(eAssetType currency) {
 	if (currency != eAssetType::Jewel && currency != eAssetType::HonorPoint)
 		throw std::logic_error("nothing but jewels and honour points pays for this");
 	if (IsMaxLevel())
-		return eUpgradeOutcome::AtMaximum;
+		return eOutcome::AtMaximum;
 	if (!owner.HasNetwork())
-		return eUpgradeOutcome::NoNetwork;
+		return eOutcome::NoNetwork;
 	InventoryManager& bag = owner.Get<InventoryManager>();
 	const std::vector<ItemCost> materials = GetMaterials();
 	if (!std::ranges::all_of(materials, [&](const ItemCost& one) { return bag.IsEnoughItem(one.kind, one.count); }))
-		return eUpgradeOutcome::NotEnoughMaterial;
+		return eOutcome::NotEnoughMaterial;
 	const int64_t price = currency == eAssetType::HonorPoint ? GetHonorAmountForLevelUp() : GetJewelAmountForLevelUp();
 	if (!owner.IsEnoughAsset(currency, price))
-		return eUpgradeOutcome::NotEnoughAsset;
+		return NotEnough(currency, price);
 	if (!bag.ConsumeItem(materials))
-		return eUpgradeOutcome::NotEnoughMaterial;
+		return eOutcome::NotEnoughMaterial;
 	owner.IncreaseAsset(currency, -price);
 	owner.userSaveData.*rules.level = record->level = GetLevel() + 1;
 	owner.Save(SaveNeed::High);
 	changed();
-	return eUpgradeOutcome::Done;
+	return eOutcome::Done;
 }
 
 // -- the blessing

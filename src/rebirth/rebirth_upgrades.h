@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/kept_record.h"
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "data/user_save_record.h"
 #include "foundation/game_kinds.h"
@@ -12,9 +13,6 @@
 #include <vector>
 
 struct GameFlow;
-
-// Why a level was not bought.
-ENUM(eUpgradeOutcome, Done, AtMaximum, NoNetwork, NotEnoughMaterial, NotEnoughAsset)
 
 // What the player's list of small values keeps of one. The level stands in the save record too.
 struct RebirthUpgradeRecord {
@@ -42,7 +40,7 @@ public:
 	int64_t GetJewelAmountForLevelUp() const;
 	int64_t GetHonorAmountForLevelUp() const { return GetJewelAmountForLevelUp() / 2; }
 	// For jewels or honour points, and the materials.
-	eUpgradeOutcome DoLevelUp(eAssetType currency);
+	Outcome DoLevelUp(eAssetType currency);
 
 	Signal<> changed;
 

@@ -179,19 +179,19 @@ bool SpecialShopManager::CanClaimed(eSpecialShopItemID id) const {
 	return std::ranges::find(data->purchasedItems, id) == data->purchasedItems.end();
 }
 
-eSpecialShopOutcome SpecialShopManager::Purchase(eSpecialShopItemID id) {
-	using enum eSpecialShopOutcome;
+Outcome SpecialShopManager::Purchase(eSpecialShopItemID id) {
 	if (inited)
 		CheckDate(); // the day may have ended while the player looked
 	const SpecialShopItem* const offer = GetItem(id);
 	if (!offer || (offer->shopType == eSpecialShopType::BeginnerDaily && GetDiffSecForBeginner() <= 0))
-		return NotOffered;
+		return eOutcome::NotOffered;
 	if (!CanClaimed(id))
-		return AlreadyTaken;
+		return eOutcome::NotNow;
 	if (id == DailyRaidTicket && owner.GetRealMaxStage(eStageMode::Forest) < stageForRaidTicket)
-		return NeedStage;
+		return {eOutcome::StageLocked,
+		        Format(Locale::Text("{0} 스테이지를 클리어해야 구매 할 수 있습니다."), stageForRaidTicket)};
 	if (!owner.ConsumeAsset(eAssetType::Jewel, offer->NeedJewelAmount()))
-		return NotEnoughAsset;
+		return NotEnough(eAssetType::Jewel, offer->NeedJewelAmount());
 
 	if (id == DailyFreeJewel)
 		data->freeJewelClaimedDate = Util::Now();
@@ -202,5 +202,5 @@ eSpecialShopOutcome SpecialShopManager::Purchase(eSpecialShopItemID id) {
 	Util::GiveRewards(owner, {{.assetType = offer->returnAssetType, .amount = offer->GetTotalAmount()}},
 	                  id == DailyFreeJewel ? "SpecialShopFreeJewel" : "SpecialShopItem");
 	owner.Save(SaveNeed::High);
-	return Done;
+	return eOutcome::Done;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/asset_record.h"
 #include "data/kept_record.h"
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
 
@@ -13,9 +13,6 @@ struct GameFlow;
 
 ENUM(eSpecialShopType, BeginnerDaily, Daily, Weekly)
 ENUM(eSpecialShopItemID, None, BeginnerDailyGold, DailyFreeJewel = 5, DailyRaidTicket, WeeklyGold = 9)
-
-// Why an offer was not bought. `NeedStage` asks for a stage of the forest.
-ENUM(eSpecialShopOutcome, Done, NotOffered, AlreadyTaken, NeedStage, NotEnoughAsset)
 
 struct SpecialShopData {
 	std::string dailyStartDate;  // the midnight that began the day
@@ -64,7 +61,7 @@ public:
 	const SpecialShopItem* GetItem(eSpecialShopItemID id) const;
 	bool CanClaimed(eSpecialShopItemID id) const;
 	// Pays for an offer and gives it.
-	eSpecialShopOutcome Purchase(eSpecialShopItemID id);
+	Outcome Purchase(eSpecialShopItemID id);
 
 	// -- Seconds that are left, 0 or less when it is over
 

@@ -1,11 +1,13 @@
 #include "ui/main_menu.h"
 
 #include "data/data_manager.h"
+#include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "ui/default_ui_manager.h"
+#include "ui/outcomes.h"
 #include "ui/toast.h"
 #include "ui/ui_effects.h"
 
@@ -43,10 +45,6 @@ struct OpenedMenus {
 	std::map<eMainManu, Ref<iMenu>> windows;
 };
 
-void ShowNotice(const char* korean) {
-	Toast::Instance().Show(eToastType::BottomMessage, Locale::Text(korean), 5);
-}
-
 } // namespace
 
 // -- a button
@@ -76,14 +74,10 @@ void BottomMenu::SetOpen(bool open) {
 // The store stays shut until the last mission, though its lock goes earlier.
 bool BottomMenu::Refuses() const {
 	const GuideState& guide = GuideState::Current();
-	if (menu == eMainManu::Store && !guide.completedAllMission) {
-		ShowNotice("모든 초보자 퀘스트를 완료해야 사용 할 수 있습니다.");
-		return true;
-	}
-	if (menu != eMainManu::Store && guide.currentMissionInAll < LookOf(menu).unlocks) {
-		ShowNotice("다른 초보자 퀘스트부터 완료해 주세요.");
-		return true;
-	}
+	if (menu == eMainManu::Store && !guide.completedAllMission)
+		return !Util::TellOutcome(eOutcome::AllMissionsFirst);
+	if (menu != eMainManu::Store && guide.currentMissionInAll < LookOf(menu).unlocks)
+		return !Util::TellOutcome(eOutcome::MissionsFirst);
 	return false;
 }
 

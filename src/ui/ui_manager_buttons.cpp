@@ -1,6 +1,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/outcome.h"
 #include "engine/curve.h"
 #include "engine/device.h"
 #include "engine/game.h"
@@ -19,6 +20,7 @@
 #include "ui/busy_indicator.h"
 #include "ui/default_ui_manager.h"
 #include "ui/main_menu.h"
+#include "ui/outcomes.h"
 #include "ui/texture_loading.h"
 #include "ui/toast.h"
 #include "ui/ui_manager.h"
@@ -156,11 +158,8 @@ bool UIManager::IsBlocked(bool byDungeon, bool byInventory) const {
 }
 
 bool UIManager::PassesGate() {
-	if (GuideState::Current().completedAllMission)
-		return true;
-	Toast::Instance().Show(eToastType::CenterMessage,
-	                       Locale::Text("모든 초보자 퀘스트를 완료해야 사용 할 수 있습니다."));
-	return false;
+	return GuideState::Current().completedAllMission ||
+	       Util::TellOutcome(eOutcome::AllMissionsFirst, eToastType::CenterMessage);
 }
 
 void UIManager::Open(eMessageBoxType window, bool gated, bool online) {

@@ -82,12 +82,12 @@ TEST_F(ReturnTest, TenHoursADayAndAWeekBringWhatTheyShould) {
 	EXPECT_TRUE(Player().Get<AttendanceManager>().SetCliamed());
 	Player().IncreaseAsset(eAssetType::Jewel, 100'000);
 	for (const eSpecialShopItemID id : {BeginnerDailyGold, DailyFreeJewel, WeeklyGold})
-		EXPECT_EQ(Player().Get<SpecialShopManager>().Purchase(id), eSpecialShopOutcome::Done);
+		EXPECT_EQ(Player().Get<SpecialShopManager>().Purchase(id), eOutcome::Done);
 	const int32_t kills = Goal(Player().Get<DailyQuestData>().weeklyQuestList).count;
 	Goal(Player().Get<DailyQuestData>().dailyQuestList).IncreaseCount(7);
 	Goal(Player().Get<DailyQuestData>().weeklyQuestList).IncreaseCount(7);
 	const auto refine = [](eMineOreID ore) {
-		while (Player().Get<UserVillageData>().RefineOre(ore) == eMiningResult::Done) {
+		while (Player().Get<UserVillageData>().RefineOre(ore) == eOutcome::Done) {
 		}
 	};
 	refine(eMineOreID::Ore1);

@@ -24,7 +24,7 @@ struct Archivements : PlayerTest {
 
 TEST_F(Archivements, StepsAreClaimedOneByOne) {
 	Record(Desert) = 9;
-	EXPECT_EQ(data.Claim(StageClear, Desert).outcome, eClaimOutcome::NotReached);
+	EXPECT_EQ(data.Claim(StageClear, Desert).outcome, eOutcome::NotReached);
 	Record(Desert) = 45;
 	EXPECT_FALSE(data.CanClaim(StageClear, Forest));
 	EXPECT_EQ(ClaimAll(StageClear, Desert), "10 20 30 40 ");
@@ -35,7 +35,7 @@ TEST_F(Archivements, StepsAreClaimedOneByOne) {
 
 	GuideState::Current().completedAllMission = false;
 	Record(Desert) = 50;
-	EXPECT_EQ(data.Claim(StageClear, Desert).outcome, eClaimOutcome::BeginnerMissionsFirst);
+	EXPECT_EQ(data.Claim(StageClear, Desert).outcome, eOutcome::AllMissionsFirst);
 }
 
 TEST_F(Archivements, LaddersEnd) {
@@ -48,7 +48,7 @@ TEST_F(Archivements, LaddersEnd) {
 	EXPECT_TRUE(stages.ends_with(" 505000 510000 "));
 	EXPECT_EQ(Asset(eAssetType::Jewel), 128 * 20);
 	EXPECT_EQ(data.GetNeedStage(StageClear, Heaven), std::nullopt);
-	EXPECT_EQ(data.Claim(StageClear, Heaven).outcome, eClaimOutcome::NotReached);
+	EXPECT_EQ(data.Claim(StageClear, Heaven).outcome, eOutcome::NotReached);
 
 	Load(data, R"({"0":[],"1":[{"o":"9999"},{"o":"99999999999"},{"o":"-1"}]})");
 	EXPECT_EQ(data.GetNeedStage(DragonKill, Forest), 200'000);

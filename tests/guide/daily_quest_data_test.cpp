@@ -41,17 +41,17 @@ TEST_F(DailyQuests, OneEventCountsForDayAndWeek) {
 TEST_F(DailyQuests, ClaimsPayOnce) {
 	DailyQuestInfo& stages = Goal(day, eQuestID::StageClear);
 	Count(eQuestID::StageClear, 4);
-	EXPECT_EQ(data.Claim(stages).outcome, eClaimOutcome::NotReached);
-	EXPECT_EQ(data.ClaimAll(day).outcome, eClaimOutcome::NotReached);
+	EXPECT_EQ(data.Claim(stages).outcome, eOutcome::NotReached);
+	EXPECT_EQ(data.ClaimAll(day).outcome, eOutcome::NotReached);
 	Count(eQuestID::StageClear, 46);
 	EXPECT_EQ(data.Claim(stages).jewels, 80);
-	EXPECT_EQ(data.Claim(stages).outcome, eClaimOutcome::NotReached);
+	EXPECT_EQ(data.Claim(stages).outcome, eOutcome::NotReached);
 	EXPECT_EQ(Jewels(), 80);
 
 	Count(eQuestID::PvPSeason, 1);
 	Count(eQuestID::Rebirth, 3);
 	GuideState::Current().completedAllMission = false;
-	EXPECT_EQ(data.ClaimAll(day).outcome, eClaimOutcome::BeginnerMissionsFirst);
+	EXPECT_EQ(data.ClaimAll(day).outcome, eOutcome::AllMissionsFirst);
 	GuideState::Current().completedAllMission = true;
 	EXPECT_EQ(data.ClaimAll(day).jewels, 120);
 	EXPECT_EQ(data.ClaimAll(week).jewels, 480);

@@ -30,7 +30,7 @@ struct BeginnerMissions : testing::Test {
 	void GoTo(eMissionID mission) {
 		while (chain.GetCurrentMission() && chain.GetCurrentMission()->missionID < mission) {
 			guide.taskDone(chain.GetCurrentMission()->missionID);
-			EXPECT_EQ(chain.Claim().outcome, eMissionClaim::Done);
+			EXPECT_EQ(chain.Claim().outcome, eOutcome::Done);
 		}
 		heard.clear();
 	}
@@ -59,7 +59,7 @@ TEST_F(BeginnerMissions, LeadOneAfterTheOther) {
 	guide.changed.Connect(&chain, [&] { changes++; });
 	guide.taskDone(SummoningMiner);
 	EXPECT_EQ(guide.currentMission, ProductSoulItem1) << "only the current one can be done";
-	EXPECT_EQ(chain.Claim().outcome, eMissionClaim::NotCompleted);
+	EXPECT_EQ(chain.Claim().outcome, eOutcome::NotReached);
 
 	guide.taskDone(ProductSoulItem1);
 	guide.taskDone(ProductSoulItem1);
@@ -68,12 +68,12 @@ TEST_F(BeginnerMissions, LeadOneAfterTheOther) {
 	EXPECT_EQ(heard, "Craft Soul Gear! ");
 	EXPECT_EQ(changes, 1);
 	const MissionClaim claim = chain.Claim();
-	EXPECT_EQ(claim.outcome, eMissionClaim::Done);
+	EXPECT_EQ(claim.outcome, eOutcome::Done);
 	EXPECT_EQ(claim.rewards.at(0).amount, 1000);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Gold), 1000);
 	EXPECT_EQ(guide.currentMission, SummoningMiner);
 	EXPECT_EQ(changes, 2);
-	EXPECT_EQ(chain.Claim().outcome, eMissionClaim::NotCompleted) << "nobody is paid twice";
+	EXPECT_EQ(chain.Claim().outcome, eOutcome::NotReached) << "nobody is paid twice";
 
 	GoTo(None);
 	EXPECT_TRUE(guide.completedAllMission);
@@ -121,15 +121,12 @@ TEST_F(BeginnerMissions, AFullBagGetsNothing) {
 	guide.taskDone(ItemExtract);
 	while (bag.GetEmptySlotCount() > 2)
 		bag.AddItem(*ItemData::GetItem(eItemID::Dagger));
-	int notices = 0;
-	PlayerSignals::Current().bagFull.Connect(&chain, [&] { notices++; });
-	EXPECT_EQ(chain.Claim().outcome, eMissionClaim::BagFull);
-	EXPECT_EQ(notices, 1);
+	EXPECT_EQ(chain.Claim().outcome, eOutcome::NoRoom);
 	EXPECT_EQ(bag.GetItemCount(eItemID::Essence), 0);
 	EXPECT_EQ(guide.currentMissionInAll, ItemExtract);
 
 	EXPECT_TRUE(bag.ConsumeItem(*ItemData::GetItem(eItemID::Dagger)));
-	EXPECT_EQ(chain.Claim().outcome, eMissionClaim::Done);
+	EXPECT_EQ(chain.Claim().outcome, eOutcome::Done);
 	EXPECT_EQ(bag.GetItemCount(eItemID::Essence), 128);
 	EXPECT_EQ(guide.currentMission, ItemReinforce);
 }
@@ -155,7 +152,7 @@ TEST_F(BeginnerMissions, EndWithStage300) {
 	EXPECT_TRUE(guide.completedAllMission);
 	EXPECT_EQ(guide.currentMissionInAll, None);
 	chain.SetCompleteCurrentMission(true);
-	EXPECT_EQ(chain.Claim().outcome, eMissionClaim::NotCompleted);
+	EXPECT_EQ(chain.Claim().outcome, eOutcome::NotReached);
 }
 
 TEST_F(BeginnerMissions, AreSaved) {

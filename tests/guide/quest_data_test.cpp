@@ -5,7 +5,7 @@
 #include "items/user_artifact_data.h"
 #include "tests/data/test_player.h"
 
-using enum eQuestPurchase;
+using enum eOutcome;
 
 namespace {
 
@@ -55,7 +55,7 @@ TEST_F(SilverQuests, OpenInOrderAndByStage) {
 	Silver() = 168;
 	EXPECT_EQ(At(0).DoOpen(), NotOffered) << "it is open";
 	EXPECT_EQ(At(2).DoOpen(), NotOffered) << "the second comes first";
-	EXPECT_EQ(At(1).DoOpen(), NotEnoughSilver);
+	EXPECT_EQ(At(1).DoOpen(), NotEnoughAsset);
 	EXPECT_EQ(At(1).DoLevelUp(1), NotOffered) << "it is closed";
 	EXPECT_EQ(Silver(), 168);
 	Silver() = 169;
@@ -77,8 +77,9 @@ TEST_F(SilverQuests, OpenInOrderAndByStage) {
 
 TEST_F(SilverQuests, LevelsCostAllOrNothing) {
 	Silver() = 142;
-	EXPECT_EQ(At(0).DoLevelUp(10), NotEnoughSilver);
+	EXPECT_EQ(At(0).DoLevelUp(10), NotEnoughAsset);
 	EXPECT_EQ(At(0).DoLevelUp(-1), NotOffered);
+	EXPECT_EQ(At(0).DoLevelUp(INT32_MAX - 1), NotEnoughAsset) << "and nobody adds up two billion prices for it";
 	EXPECT_EQ(Silver(), 142);
 	Silver() = 143;
 	EXPECT_EQ(At(0).DoLevelUp(10), Done);

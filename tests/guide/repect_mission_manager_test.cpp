@@ -19,7 +19,7 @@ struct RepectMissions : PlayerTest {
 		for (int i = 0; i < count; i++) {
 			kinds += std::to_string(int32_t(missions.GetCurrentMission()));
 			Count(missions.GetCurrentMission(), 10'000);
-			EXPECT_EQ(missions.Claim().outcome, eClaimOutcome::Done);
+			EXPECT_EQ(missions.Claim().outcome, eOutcome::Done);
 		}
 		return kinds;
 	}
@@ -40,7 +40,7 @@ TEST_F(RepectMissions, CountOnlyWhatIsOffered) {
 	EXPECT_EQ(missions.GetTitle(), "영혼의 장비 제작(0/10)");
 	Count(SilverLevelUp, 100);
 	Count(SmithySoulItem, 9);
-	EXPECT_EQ(missions.Claim().outcome, eClaimOutcome::NotReached);
+	EXPECT_EQ(missions.Claim().outcome, eOutcome::NotReached);
 	int news = 0;
 	missions.reached.Connect(&player, [&] { news++; });
 	Count(SmithySoulItem, 3);
@@ -48,10 +48,10 @@ TEST_F(RepectMissions, CountOnlyWhatIsOffered) {
 	EXPECT_EQ(news, 1);
 	EXPECT_EQ(missions.GetTitle(), "영혼의 장비 제작(10/10)");
 	GuideState::Current().completedAllMission = false;
-	EXPECT_EQ(missions.Claim().outcome, eClaimOutcome::BeginnerMissionsFirst);
+	EXPECT_EQ(missions.Claim().outcome, eOutcome::AllMissionsFirst);
 	GuideState::Current().completedAllMission = true;
 	EXPECT_EQ(missions.Claim().jewels, 30);
-	EXPECT_EQ(missions.Claim().outcome, eClaimOutcome::NotReached);
+	EXPECT_EQ(missions.Claim().outcome, eOutcome::NotReached);
 	EXPECT_EQ(Asset(eAssetType::Jewel), 30);
 }
 

@@ -140,7 +140,7 @@ TEST_F(CardsTest, NothingIsSoldThatCannotBeSaved) {
 	heroCards.SetData("[]");
 	player.IncreaseAsset(eAssetType::Jewel, 1000);
 	for (CardData* cards : {static_cast<CardData*>(&heroCards), static_cast<CardData*>(&minerCards)})
-		EXPECT_EQ(cards->DoRecall(20, eRecallPayment::Jewel).outcome, eRecallOutcome::NotOffered);
+		EXPECT_EQ(cards->DoRecall(20, eRecallPayment::Jewel).outcome, eOutcome::NotOffered);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Jewel), 1000);
 	Log::SetPrinting(true);
 }
@@ -220,8 +220,8 @@ TEST_F(CardsTest, ALargeSummonListsEachCardOnce) {
 
 TEST_F(MinerCardsTest, NothingIsDrawnBeforeItIsPaid) {
 	using enum eRecallPayment;
-	using enum eRecallOutcome;
-	const std::tuple<CardData&, int32_t, eRecallPayment, int64_t, eRecallOutcome> cases[] = {
+	using enum eOutcome;
+	const std::tuple<CardData&, int32_t, eRecallPayment, int64_t, eOutcome> cases[] = {
 	    {heroCards, 20, Jewel, 200, Done},        {heroCards, 20, Jewel, 199, NotEnoughAsset},
 	    {heroCards, 50, Jewel, 400, Done},        {heroCards, 51, Jewel, 408, Done},
 	    {heroCards, 5000, Jewel, 40'000, Done},   {heroCards, 5001, Jewel, 50'000, NotOffered},
@@ -253,8 +253,8 @@ TEST_F(CardsTest, OtherPlayersSummonUnheard) {
 	UserData other;
 	other.IncreaseAsset(eAssetType::Jewel, 40'000);
 	HeroCardData& cards = other.Get<HeroCardData>();
-	EXPECT_EQ(cards.DoRecall(5000, eRecallPayment::Jewel).outcome, eRecallOutcome::Done);
-	EXPECT_EQ(cards.DoRecall(20, eRecallPayment::AD).outcome, eRecallOutcome::NotOffered);
+	EXPECT_EQ(cards.DoRecall(5000, eRecallPayment::Jewel).outcome, eOutcome::Done);
+	EXPECT_EQ(cards.DoRecall(20, eRecallPayment::AD).outcome, eOutcome::NotOffered);
 	EXPECT_FALSE(cards.GetCardToPromoteList().empty());
 	EXPECT_TRUE(quests.empty());
 	EXPECT_TRUE(missions.empty());
@@ -264,9 +264,9 @@ TEST_F(CardsTest, ABeginnerSummonsOnceForNothing) {
 	GuideState::Current().currentMission = eMissionID::SummoningHero;
 	EXPECT_TRUE(CardData::IsOnBeginnerQuest());
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).cards.size(), 20u);
-	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).outcome, eRecallOutcome::NotOffered);
+	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).outcome, eOutcome::NotOffered);
 	player.userSaveData.asset[0] = 200;
-	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Jewel).outcome, eRecallOutcome::NotOffered);
+	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Jewel).outcome, eOutcome::NotOffered);
 	EXPECT_EQ(player.userSaveData.asset[0], 200) << "jewels wait until the mission is over";
 	EXPECT_EQ(ServerPrefabData::GetString("SummonADHero"), Util::GetAddTime(1800));
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::AD).cards.size(), 20u) << "the advert was watched already";

@@ -27,8 +27,8 @@ TEST_F(HeroTest, SilverLevelsCostMoreInSteps) {
 TEST_F(HeroTest, ALevelIsPaidOrNotGiven) {
 	UserCharacterInfo& hero = Hero(NewTanker1);
 	player.IncreaseAsset(eAssetType::Silver, 20);
-	EXPECT_EQ(hero.BuyLevels(2), eHeroPurchase::NotEnoughAsset);
-	EXPECT_EQ(hero.BuyLevels(1), eHeroPurchase::Done);
+	EXPECT_EQ(hero.BuyLevels(2), eOutcome::NotEnoughAsset);
+	EXPECT_EQ(hero.BuyLevels(1), eOutcome::Done);
 	EXPECT_EQ(hero.silverLevel, 2);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Silver), 7);
 
@@ -37,18 +37,18 @@ TEST_F(HeroTest, ALevelIsPaidOrNotGiven) {
 		reachedCap += quest == eQuestID::HeroSilverLevelUpToMax ? count : 0;
 	});
 	player.IncreaseAsset(eAssetType::Silver, 1'000'000'000);
-	EXPECT_EQ(hero.BuyLevels(99), eHeroPurchase::AtCap);
-	EXPECT_EQ(hero.BuyLevels(97), eHeroPurchase::Done);
+	EXPECT_EQ(hero.BuyLevels(99), eOutcome::AtMaximum);
+	EXPECT_EQ(hero.BuyLevels(97), eOutcome::Done);
 	EXPECT_EQ(reachedCap, 0);
-	EXPECT_EQ(hero.BuyLevels(1), eHeroPurchase::Done);
+	EXPECT_EQ(hero.BuyLevels(1), eOutcome::Done);
 	EXPECT_EQ(reachedCap, 1);
 	EXPECT_EQ(hero.silverLevel, hero.GetLimitSilverMaxLevel());
 
-	EXPECT_EQ(hero.BuyReinforceLevels(1), eHeroPurchase::NotEnoughAsset);
+	EXPECT_EQ(hero.BuyReinforceLevels(1), eOutcome::NotEnoughAsset);
 	player.IncreaseAsset(eAssetType::RebirthPoint, 16);
-	EXPECT_EQ(hero.BuyReinforceLevels(3), eHeroPurchase::Done);
+	EXPECT_EQ(hero.BuyReinforceLevels(3), eOutcome::Done);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::RebirthPoint), 0);
-	EXPECT_EQ(hero.BuyReinforceLevels(48), eHeroPurchase::AtCap);
+	EXPECT_EQ(hero.BuyReinforceLevels(48), eOutcome::AtMaximum);
 }
 
 TEST_F(HeroTest, AStepOfACapTakesGoldAndCards) {
@@ -75,17 +75,17 @@ TEST_F(HeroTest, AStepOfACapTakesGoldAndCards) {
 
 	hero.silverMaxLevel = 3;
 	Card(NewTanker1).SetCount(5);
-	EXPECT_EQ(hero.BuySilverMaxLevel(), eHeroPurchase::NotEnoughCards);
+	EXPECT_EQ(hero.BuySilverMaxLevel(), eOutcome::NotEnoughMaterial);
 	Card(NewTanker1).SetCount(7);
 	player.IncreaseAsset(eAssetType::Gold, 60'000 - 1 - player.GetAssetAmount(eAssetType::Gold));
-	EXPECT_EQ(hero.BuySilverMaxLevel(), eHeroPurchase::NotEnoughAsset);
+	EXPECT_EQ(hero.BuySilverMaxLevel(), eOutcome::NotEnoughAsset);
 	EXPECT_EQ(Card(NewTanker1).GetCount(), 7);
 	player.IncreaseAsset(eAssetType::Gold, 1);
-	EXPECT_EQ(hero.BuySilverMaxLevel(), eHeroPurchase::Done);
+	EXPECT_EQ(hero.BuySilverMaxLevel(), eOutcome::Done);
 	EXPECT_EQ(Card(NewTanker1).GetCount(), 1);
 	EXPECT_EQ(hero.GetLimitSilverMaxLevel(), 400);
 	hero.silverMaxLevel = 100;
-	EXPECT_EQ(hero.BuySilverMaxLevel(), eHeroPurchase::NotEnoughCards) << "the highest tiers have none";
+	EXPECT_EQ(hero.BuySilverMaxLevel(), eOutcome::NotEnoughMaterial) << "the highest tiers have none";
 }
 
 TEST_F(HeroTest, APromotionTextNamesANewSlot) {

@@ -3,7 +3,7 @@
 
 using enum eMineType;
 using enum eMinerID;
-using enum eMiningResult;
+using enum eOutcome;
 
 namespace {
 
@@ -62,7 +62,7 @@ TEST_F(MinersTest, ACardMakesAMinerOwned) {
 	ASSERT_EQ(miners.GetAllocatableMiners().size(), 1u);
 	EXPECT_EQ(miners.GetAllocatableMiners()[0], &Miner(Miner2B));
 	Asset(eAssetType::Jewel) = 1000;
-	EXPECT_EQ(player.Get<MinerCardData>().DoRecall(20, eRecallPayment::Jewel).outcome, eRecallOutcome::Done);
+	EXPECT_EQ(player.Get<MinerCardData>().DoRecall(20, eRecallPayment::Jewel).outcome, eOutcome::Done);
 }
 
 TEST_F(MinersTest, OneMinerWorksInEachOpenMine) {
@@ -72,14 +72,14 @@ TEST_F(MinersTest, OneMinerWorksInEachOpenMine) {
 	MiningSignals::Current().minerPlaced.Connect(&player, [&](eMineType mine) { placed.push_back(mine); });
 
 	EXPECT_EQ(miners.PlaceMiner(first, Mine2), StageLocked);
-	EXPECT_EQ(miners.PlaceMiner(Miner(Miner3A), Mine1), NotAvailable);
+	EXPECT_EQ(miners.PlaceMiner(Miner(Miner3A), Mine1), NotOffered);
 	EXPECT_EQ(miners.PlaceMiner(first, Mine1), Done);
 	EXPECT_EQ(first.lastGetExpTime, Util::Now());
 	EXPECT_EQ(miners.PlaceMiner(second, Mine1), Done);
 	EXPECT_FALSE(first.IsAllocated());
 	EXPECT_EQ(miners.GetAllocatedMiner(Mine1), &second);
 	Record(eStageMode::Forest) = 5000;
-	EXPECT_EQ(miners.PlaceMiner(second, Mine2), NotAvailable) << "who works already";
+	EXPECT_EQ(miners.PlaceMiner(second, Mine2), NotOffered) << "who works already";
 	EXPECT_EQ(miners.PlaceMiner(first, Mine7), StageLocked) << "it has no floor";
 	EXPECT_EQ(miners.PlaceMiner(first, Mine6), Done);
 	EXPECT_EQ(placed, (std::vector{Mine1, Mine1, Mine6}));

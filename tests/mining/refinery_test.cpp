@@ -5,7 +5,7 @@
 #include "tests/mining/test_village.h"
 
 using enum eMineOreID;
-using enum eMiningResult;
+using enum eOutcome;
 
 namespace {
 
@@ -45,20 +45,20 @@ TEST_F(RefineryTest, ABatchBecomesIngots) {
 }
 
 TEST_F(RefineryTest, EachReasonToRefuseABatchLeavesTheOre) {
-	EXPECT_EQ(village.RefineOre(RefinedOre1), AlreadyRefined);
+	EXPECT_EQ(village.RefineOre(RefinedOre1), NotOffered);
 	Set(Ore1, 19);
 	EXPECT_EQ(village.RefineOre(Ore1), NotEnoughMaterial);
 	EXPECT_EQ(village.RefineOre(Ore7), NotEnoughMaterial);
 	Set(Ore1, 25);
 	GuideState::Current().currentMission = eMissionID::PlacingMiner;
-	EXPECT_EQ(village.RefineOre(Ore1), MissionsOpen);
+	EXPECT_EQ(village.RefineOre(Ore1), MissionsFirst);
 	GuideState::Current().currentMission = eMissionID::None;
 	EXPECT_EQ(village.RefineOre(Ore1), Done);
 	EXPECT_EQ(Count(Ore1), 0);
 	Set(Ore2, 9999);
 	for (int i = 0; i < 10; i++)
 		EXPECT_EQ(village.RefineOre(Ore2), Done);
-	EXPECT_EQ(village.RefineOre(Ore2), QueueFull);
+	EXPECT_EQ(village.RefineOre(Ore2), NoRoom);
 	EXPECT_EQ(Count(Ore2), 9499);
 	EXPECT_EQ(Waiting(), 10);
 }
@@ -105,7 +105,7 @@ TEST_F(RefineryTest, ANewMachineTakesWhatWaits) {
 	EXPECT_EQ(village.BuyRefinery(), NotEnoughAsset);
 	Asset(eAssetType::Jewel) = 1801;
 	GuideState::Current().completedAllMission = false;
-	EXPECT_EQ(village.BuyRefinery(), MissionsOpen);
+	EXPECT_EQ(village.BuyRefinery(), AllMissionsFirst);
 	GuideState::Current().completedAllMission = true;
 	EXPECT_EQ(village.BuyRefinery(), Done);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Jewel), 1501);
@@ -124,8 +124,8 @@ TEST_F(RefineryTest, AWaitingBatchCanGoBack) {
 	village.RefineOre(Ore1);
 	village.RefineOre(Ore1);
 	village.RefineOre(Ore2);
-	EXPECT_EQ(village.TakeBack(0, {Ore2, 30}), NotAvailable) << "the queue moved on";
-	EXPECT_EQ(village.TakeBack(2, {Ore2, 30}), NotAvailable);
+	EXPECT_EQ(village.TakeBack(0, {Ore2, 30}), NotOffered) << "the queue moved on";
+	EXPECT_EQ(village.TakeBack(2, {Ore2, 30}), NotOffered);
 	EXPECT_EQ(village.TakeBack(1, village.GetRefineItemList()[1]), Done);
 	EXPECT_EQ(Count(Ore2), 30);
 	EXPECT_EQ(Waiting(), 1);
@@ -137,7 +137,7 @@ TEST_F(RefineryTest, TheSpeedUpHalvesTheTimes) {
 	village.RefineOre(Ore4);
 	EXPECT_EQ(village.BuySpeedUp(1), NotEnoughAsset);
 	Asset(eAssetType::Jewel) = 2041;
-	EXPECT_EQ(village.BuySpeedUp(51), NotAvailable);
+	EXPECT_EQ(village.BuySpeedUp(51), NotOffered);
 	EXPECT_EQ(village.BuySpeedUp(1), Done);
 	EXPECT_EQ(village.BuySpeedUp(50), Done);
 	EXPECT_EQ(player.GetAssetAmount(eAssetType::Jewel), 1);
@@ -169,8 +169,8 @@ TEST_F(RefineryTest, AutoRefineTakesTheOresInTurn) {
 		village.DoAutoRefine();
 	EXPECT_EQ(Count(Ore1), 100);
 	EXPECT_EQ(Count(Ore2), 150);
-	EXPECT_EQ(village.RefineOre(Ore1), AutoRefining);
-	EXPECT_EQ(village.TakeBack(0, village.GetRefineItemList()[0]), AutoRefining);
+	EXPECT_EQ(village.RefineOre(Ore1), NotNow);
+	EXPECT_EQ(village.TakeBack(0, village.GetRefineItemList()[0]), NotNow);
 	Wait(600);
 	village.DoAutoRefine();
 	EXPECT_EQ(Count(Ore2), 150);

@@ -2,7 +2,7 @@
 #include "tests/mining/test_village.h"
 
 using enum eMineOreID;
-using enum eMiningResult;
+using enum eOutcome;
 
 namespace {
 
@@ -74,8 +74,8 @@ TEST_F(VillageDataTest, BuildingsLevelUpForJewelsAndGold) {
 	Asset(eAssetType::Jewel) = 1001;
 	Asset(eAssetType::Gold) = 299'999;
 	const auto levelUp = [this] {
-		const eMiningResult refinery = village.LevelUpRefinery();
-		return std::pair(refinery, village.LevelUpSmithy());
+		const eOutcome refinery = village.LevelUpRefinery().kind;
+		return std::pair(refinery, village.LevelUpSmithy().kind);
 	};
 	EXPECT_EQ(levelUp(), std::pair(StageLocked, StageLocked));
 	Record(eStageMode::Forest) = 50;

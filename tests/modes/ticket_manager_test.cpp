@@ -82,26 +82,26 @@ TEST_F(TicketTest, ArtifactsShortenThePeriod) {
 }
 
 TEST_F(TicketTest, AreBoughtGivenAndUsed) {
-	EXPECT_EQ(tickets.Purchase(Raid, 1), eTicketPurchase::NotOffered) << "before the start";
+	EXPECT_EQ(tickets.Purchase(Raid, 1), eOutcome::NotOffered) << "before the start";
 	tickets.Init();
 	Asset(eAssetType::Jewel) = 50'000;
-	EXPECT_EQ(tickets.Purchase(AdSkipTicket, 1), eTicketPurchase::NotOffered);
-	EXPECT_EQ(tickets.Purchase(Raid, 0), eTicketPurchase::NotOffered);
-	EXPECT_EQ(tickets.Purchase(Raid, 101), eTicketPurchase::NotOffered);
+	EXPECT_EQ(tickets.Purchase(AdSkipTicket, 1), eOutcome::NotOffered);
+	EXPECT_EQ(tickets.Purchase(Raid, 0), eOutcome::NotOffered);
+	EXPECT_EQ(tickets.Purchase(Raid, 101), eOutcome::NotOffered);
 	Http::SetNetworkReachable(false);
-	EXPECT_EQ(tickets.Purchase(Raid, 1), eTicketPurchase::NoNetwork);
-	EXPECT_EQ(tickets.PurchaseDungeonTicket(1), eTicketPurchase::NoNetwork);
+	EXPECT_EQ(tickets.Purchase(Raid, 1), eOutcome::NoNetwork);
+	EXPECT_EQ(tickets.PurchaseDungeonTicket(1), eOutcome::NoNetwork);
 	Http::SetNetworkReachable(true);
 	EXPECT_EQ(Asset(eAssetType::Jewel), 50'000);
-	EXPECT_EQ(tickets.Purchase(PersonalRaid, 100), eTicketPurchase::Done);
+	EXPECT_EQ(tickets.Purchase(PersonalRaid, 100), eOutcome::Done);
 	EXPECT_EQ(tickets.GetTicketCount(PersonalRaid), 103);
 	EXPECT_EQ(Asset(eAssetType::Jewel), 0);
-	EXPECT_EQ(tickets.Purchase(Raid, 1), eTicketPurchase::NotEnoughAsset);
-	EXPECT_EQ(tickets.PurchaseDungeonTicket(1), eTicketPurchase::NotEnoughAsset);
+	EXPECT_EQ(tickets.Purchase(Raid, 1), eOutcome::NotEnoughAsset);
+	EXPECT_EQ(tickets.PurchaseDungeonTicket(1), eOutcome::NotEnoughAsset);
 
 	Asset(eAssetType::Jewel) = 700;
 	Asset(eAssetType::DungeonTicket) = 3;
-	EXPECT_EQ(tickets.PurchaseDungeonTicket(7), eTicketPurchase::Done);
+	EXPECT_EQ(tickets.PurchaseDungeonTicket(7), eOutcome::Done);
 	EXPECT_EQ(Asset(eAssetType::DungeonTicket), 4);
 
 	Util::GiveRewards(player, {{.assetType = eAssetType::SingleBossTicket, .amount = 3}}, {});

@@ -15,7 +15,7 @@
 #include "tests/data/test_link.h"
 #include "tests/heroes/test_heroes.h"
 
-using enum eRebirthOutcome;
+using enum eOutcome;
 using enum eStageMode;
 
 namespace {
@@ -155,23 +155,23 @@ TEST_F(RebirthTest, GoesOnWithoutThePicture) {
 TEST_F(RebirthTest, NothingIsResetWhenItIsRefused) {
 	const auto refused = [&](eRebirthPayment payment, eStageMode region) {
 		Asset(eAssetType::Silver) = 5;
-		const eRebirthOutcome outcome = rebirth.DoRebirth(payment, region);
+		const Outcome outcome = rebirth.DoRebirth(payment, region);
 		EXPECT_EQ(Asset(eAssetType::Silver), 5);
 		EXPECT_EQ(control.calls, "");
 		return outcome;
 	};
 	Stand(Forest, 99);
-	EXPECT_EQ(refused(eRebirthPayment::Free, Desert), RegionLocked);
+	EXPECT_EQ(refused(eRebirthPayment::Free, Desert), StageLocked);
 	Stand(Forest, 100);
 	Asset(eAssetType::Jewel) = 10;
-	EXPECT_EQ(refused(eRebirthPayment::Jewel, Forest), NotEnoughJewels);
+	EXPECT_EQ(refused(eRebirthPayment::Jewel, Forest), NotEnoughAsset);
 	EXPECT_EQ(Asset(eAssetType::Jewel), 10);
 	Http::SetNetworkReachable(false);
 	EXPECT_EQ(refused(eRebirthPayment::Jewel, Forest), NoNetwork);
 	Http::SetNetworkReachable(true);
 	GuideState::Current().completedAllMission = false;
 	GuideState::Current().currentMissionInAll = eMissionID::StageClear2;
-	EXPECT_EQ(refused(eRebirthPayment::Free, Forest), BeginnerMissionsFirst);
+	EXPECT_EQ(refused(eRebirthPayment::Free, Forest), MissionsFirst);
 	GuideState::Current().currentMissionInAll = eMissionID::None;
 	GameState::Current().gameType = eGameType::Dungeon;
 	EXPECT_EQ(refused(eRebirthPayment::Free, Forest), NotNow);

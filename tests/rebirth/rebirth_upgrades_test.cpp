@@ -4,7 +4,7 @@
 #include "engine/http.h"
 #include "tests/data/test_player.h"
 
-using enum eUpgradeOutcome;
+using enum eOutcome;
 using enum eStageMode;
 
 namespace {

@@ -4,7 +4,7 @@
 #include "tests/data/test_player.h"
 
 using enum eSpecialShopItemID;
-using enum eSpecialShopOutcome;
+using enum eOutcome;
 
 namespace {
 
@@ -41,14 +41,14 @@ TEST_F(SpecialShopTest, APurchaseTestsAllAgain) {
 	EXPECT_EQ(shop.Purchase(None), NotOffered);
 	EXPECT_EQ(shop.Purchase(WeeklyGold), NotEnoughAsset);
 	Asset(eAssetType::Jewel) = 5000;
-	EXPECT_EQ(shop.Purchase(DailyRaidTicket), NeedStage);
+	EXPECT_EQ(shop.Purchase(DailyRaidTicket), StageLocked);
 	EXPECT_EQ(Asset(eAssetType::Jewel), 5000);
 
 	const int64_t gold = Asset(eAssetType::Gold);
 	EXPECT_EQ(shop.Purchase(WeeklyGold), Done);
 	EXPECT_EQ(Asset(eAssetType::Gold) - gold, Amount(WeeklyGold));
 	EXPECT_EQ(Asset(eAssetType::Jewel), 5000 - shop.GetItem(WeeklyGold)->NeedJewelAmount());
-	EXPECT_EQ(shop.Purchase(WeeklyGold), AlreadyTaken);
+	EXPECT_EQ(shop.Purchase(WeeklyGold), NotNow);
 
 	player.userSaveData.createDate = "2029-12-01 00:00:00";
 	EXPECT_EQ(shop.Purchase(BeginnerDailyGold), NotOffered);
@@ -64,7 +64,7 @@ TEST_F(SpecialShopTest, RaidTicketsAndTheirMarkEnterTheListTogether) {
 	// As after a crash: only what is in the list remains.
 	shop.Init();
 	player.Get<TicketManager>().Init();
-	EXPECT_EQ(shop.Purchase(DailyRaidTicket), AlreadyTaken);
+	EXPECT_EQ(shop.Purchase(DailyRaidTicket), NotNow);
 	EXPECT_EQ(player.Get<TicketManager>().GetTicketCount(eTicketType::PersonalRaid), 3 + Amount(DailyRaidTicket));
 }
 
@@ -73,7 +73,7 @@ TEST_F(SpecialShopTest, PeriodsBeginOnTime) {
 	EXPECT_EQ(shop.Purchase(WeeklyGold), Done);
 	EXPECT_EQ(shop.Purchase(BeginnerDailyGold), Done);
 	EXPECT_EQ(shop.Purchase(DailyFreeJewel), Done);
-	EXPECT_EQ(shop.Purchase(DailyFreeJewel), AlreadyTaken);
+	EXPECT_EQ(shop.Purchase(DailyFreeJewel), NotNow);
 	SetTime("2030-01-02 05:04:05");
 	EXPECT_EQ(shop.Purchase(DailyFreeJewel), Done) << "two hours later";
 

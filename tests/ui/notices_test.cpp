@@ -1,3 +1,4 @@
+#include "data/outcome.h"
 #include "data/signals.h"
 #include "engine/camera.h"
 #include "engine/input.h"
@@ -5,6 +6,7 @@
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
 #include "ui/busy_indicator.h"
+#include "ui/outcomes.h"
 #include "ui/toast.h"
 
 #include <gtest/gtest.h>
@@ -130,6 +132,23 @@ TEST_F(NoticesTest, ThePlayerHearsWhatBecameOfASave) {
 	EXPECT_TRUE(Shown("normalLabel").starts_with("게임을 저장하지 못했습니다."));
 	player.rewardMailed();
 	EXPECT_EQ(Shown("centerLabel"), "아이템이 우편함으로 발송되었습니다.");
+}
+
+TEST_F(NoticesTest, ARefusedPressIsExplained) {
+	const std::tuple<Outcome, std::string_view, std::string_view> cases[] = {
+	    {NotEnough(eAssetType::Jewel, 5), "bottomLabel", "필요한 재화가 부족합니다."},
+	    {eOutcome::NoNetwork, "normalLabel", "인터넷 연결을 확인하세요."},
+	    {eOutcome::AllMissionsFirst, "bottomLabel", "모든 초보자 퀘스트를 완료해야 사용 할 수 있습니다."},
+	    {{eOutcome::NoRoom, "the queue is full"}, "bottomLabel", "the queue is full"},
+	};
+	for (const auto& [outcome, place, notice] : cases) {
+		EXPECT_FALSE(Util::TellOutcome(outcome));
+		EXPECT_EQ(Shown(place), notice);
+	}
+	Toast::Instance().DoHide();
+	EXPECT_TRUE(Util::TellOutcome(eOutcome::Done));
+	EXPECT_FALSE(Util::TellOutcome(eOutcome::NotOffered));
+	EXPECT_FALSE(Toast::Instance().IsShow());
 }
 
 TEST_F(NoticesTest, ALanguageChangeReachesEachOnce) {
