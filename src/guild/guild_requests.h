@@ -2,6 +2,7 @@
 
 #include "data/asset_record.h"
 #include "data/chat_record.h"
+#include "data/common_definition.h"
 #include "data/place_names.h"
 #include "data/pvp_record.h"
 #include "foundation/locale.h"
@@ -198,9 +199,6 @@ struct RequestSetGuildMaster {
 	int32_t userNo = 0;
 	FIELDS(RequestSetGuildMaster, guildNo, userServer, userNo)
 };
-
-ENUM(eGuildExperienceLogType, MemberAttendance, MemberAttendance5, MemberAttendance10, MemberAttendance20,
-     MemberGuildBattleWin, ResearchCompleted)
 
 struct GuildExperienceLogClass {
 	int32_t userServer = 0;

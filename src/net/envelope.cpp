@@ -72,7 +72,7 @@ int32_t UserNo(eServerAPIType apiType) {
 
 } // namespace
 
-HttpRequest Envelope::Pack(eServerAPIType apiType, int64_t number, const std::string& jsonData) {
+HttpRequest Util::PackRequest(eServerAPIType apiType, int64_t number, const std::string& jsonData) {
 	const Form form = FormOf(apiType);
 	const LinkState& state = LinkState::Current();
 	std::string text = R"({"Mode":)";
@@ -99,6 +99,6 @@ HttpRequest Envelope::Pack(eServerAPIType apiType, int64_t number, const std::st
 	    AddressOf(form.place), {"Content-Type: application/octet-stream"}, ExtensionMethods::ToZipByte(text += '}')};
 }
 
-bool Envelope::HasNumber(eServerAPIType apiType) {
+bool Util::IsNumbered(eServerAPIType apiType) {
 	return FormOf(apiType).place == Place::Game;
 }

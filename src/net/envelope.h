@@ -8,11 +8,11 @@
 
 // Requests leave as one packed JSON object: fields that say who asks for what, and the data. Most go to the game server
 // with all fields; the start and errors have places and forms of their own.
-namespace Envelope {
+namespace Util {
 
-HttpRequest Pack(eServerAPIType apiType, int64_t number, const std::string& jsonData);
+HttpRequest PackRequest(eServerAPIType apiType, int64_t number, const std::string& jsonData);
 
 // Whether the request tells the game server the account and with it the number.
-bool HasNumber(eServerAPIType apiType);
+bool IsNumbered(eServerAPIType apiType);
 
-} // namespace Envelope
+} // namespace Util

@@ -77,9 +77,9 @@ std::shared_ptr<const HttpReply> WWWManager::Send(RequestInfo& request) {
 		if (request.packed.body.empty()) {
 			if (request.mark.check != 0)
 				request.number = request.mark.check + 1;
-			else if (Envelope::HasNumber(request.apiType))
+			else if (Util::IsNumbered(request.apiType))
 				request.number = nextNumber;
-			request.packed = Envelope::Pack(request.apiType, request.number, request.jsonData);
+			request.packed = Util::PackRequest(request.apiType, request.number, request.jsonData);
 		}
 		if (!Util::IsSafeAddress(request.packed.address))
 			throw std::runtime_error("an address without https: " + request.packed.address);
