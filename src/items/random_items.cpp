@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 
 using enum eItemQuality;
 using enum eItemSpecialAbility;
@@ -48,29 +49,48 @@ Enum Draw(Random& random, Enum first, Enum last) {
 	return Enum(random.Range(int32_t(first), int32_t(last) + 1));
 }
 
-// One of the items that enemies or boxes give in a quality, as it stands in the table.
-template<class Test>
-ItemInfo DrawItem(Random& random, eItemQuality quality, Test test) {
-	std::vector<const ItemInfo*> candidates;
-	for (const ItemInfo& item : ItemData::GetItemList())
-		if (item.itemQuality == quality && item.row->lootWhere == eLootWhere::All && test(*item.row))
-			candidates.push_back(&item);
-	return *candidates.at(size_t(random.Range(0, int32_t(candidates.size()))));
+// What is drawn together. Weapons and armour can be of one type, or of any.
+struct DropKind {
+	eItemType itemType;
+	eEquipmentType slot = eEquipmentType::None;
+	int32_t type = 0;
+	auto operator<=>(const DropKind&) const = default;
+};
+
+// What enemies and boxes give, in the order of the item table.
+std::map<std::pair<DropKind, eItemQuality>, std::vector<const ItemInfo*>> MakeDrops() {
+	std::map<std::pair<DropKind, eItemQuality>, std::vector<const ItemInfo*>> drops;
+	for (const ItemInfo& item : ItemData::GetItemList()) {
+		const ItemRow& row = *item.row;
+		if (row.lootWhere != eLootWhere::All || (row.itemType == eItemType::Material && !row.canDrop))
+			continue;
+		DropKind kind{row.itemType, row.equipmentType};
+		drops[{kind, item.itemQuality}].push_back(&item);
+		kind.type = std::max(int32_t(row.weaponType), int32_t(row.armorType));
+		if (kind.type != 0)
+			drops[{kind, item.itemQuality}].push_back(&item);
+	}
+	return drops;
+}
+
+// As it stands in the table.
+ItemInfo DrawItem(Random& random, eItemQuality quality, DropKind kind) {
+	static const auto drops = MakeDrops();
+	const std::vector<const ItemInfo*>& candidates = drops.at({kind, quality});
+	return *candidates[size_t(random.Range(0, int32_t(candidates.size())))];
 }
 
 ItemInfo GetRandomMaterial(Random& random, eItemQuality quality) {
-	return DrawItem(random, quality,
-	                [](const ItemRow& row) { return row.itemType == eItemType::Material && row.canDrop; });
+	return DrawItem(random, quality, {eItemType::Material});
 }
 
 ItemInfo GetRandomWeapon(Random& random, eWeaponType type, eItemQuality quality) {
-	return DrawItem(random, quality, [&](const ItemRow& row) { return row.weaponType == type; });
+	return DrawItem(random, quality, {eItemType::Equipment, eEquipmentType::Weapon, int32_t(type)});
 }
 
 ItemInfo GetRandomArmor(Random& random, eArmorType type, eItemQuality quality) {
 	const eEquipmentType slot = Draw(random, eEquipmentType::Helmet, eEquipmentType::Glove);
-	return DrawItem(random, quality,
-	                [&](const ItemRow& row) { return row.armorType == type && row.equipmentType == slot; });
+	return DrawItem(random, quality, {eItemType::Equipment, slot, int32_t(type)});
 }
 
 eItemQuality DrawQuality(Random& random, const UserData& player, int32_t stage) {
@@ -217,25 +237,25 @@ ItemInfo ItemData::GetRandomItem(Random& random, const UserData& player, int32_t
 }
 
 ItemInfo ItemData::GetRandomWeapon(Random& random, eItemQuality quality) {
-	return DrawItem(random, quality, [](const ItemRow& row) { return row.equipmentType == eEquipmentType::Weapon; });
+	return DrawItem(random, quality, {eItemType::Equipment, eEquipmentType::Weapon});
 }
 
 ItemInfo ItemData::GetRandomArmor(Random& random, eItemQuality quality) {
 	const eEquipmentType slot = Draw(random, eEquipmentType::Helmet, eEquipmentType::Glove);
-	return DrawItem(random, quality, [&](const ItemRow& row) { return row.equipmentType == slot; });
+	return DrawItem(random, quality, {eItemType::Equipment, slot});
 }
 
 ItemInfo ItemData::GetRandomAccessory(Random& random, eItemQuality quality) {
 	const eEquipmentType slot = Draw(random, eEquipmentType::Necklace, eEquipmentType::Ring);
-	return DrawItem(random, quality, [&](const ItemRow& row) { return row.equipmentType == slot; });
+	return DrawItem(random, quality, {eItemType::Equipment, slot});
 }
 
 ItemInfo ItemData::GetRandomRune(Random& random, eItemQuality quality) {
-	return DrawItem(random, quality, [](const ItemRow& row) { return row.itemType == eItemType::Rune; });
+	return DrawItem(random, quality, {eItemType::Rune});
 }
 
 ItemInfo ItemData::GetRandomJewel(Random& random, eItemQuality quality) {
-	ItemInfo jewel = DrawItem(random, quality, [](const ItemRow& row) { return row.itemType == eItemType::Jewel; });
+	ItemInfo jewel = DrawItem(random, quality, {eItemType::Jewel});
 	jewel.randomSeed = random.Range(1, 10000);
 	jewel.randomSeed2 = random.Range(1, 10000);
 	jewel.SetData();
