@@ -60,14 +60,22 @@ std::string RatingOf(const ItemInfo& jewel, eStatType stat) {
 	return Format(" [9F9F9F]({0}: {1})[-]", Locale::Text("등급"), jewel.GetStatRatingString(stat));
 }
 
+std::string NameOf(const ItemInfo& item, eStatType stat) {
+	return item.IsJewel() || item.IsRune() ? Util::GetStatNameInDetail(stat) : GetStatName(stat, item.row->itemID);
+}
+
+// By kind, the plain line before the percentage.
+std::vector<StatAddInfo> InOrder(const ItemInfo& item) {
+	std::vector<StatAddInfo> lines(item.GetStatAddList().begin(), item.GetStatAddList().end());
+	std::ranges::stable_sort(lines, {}, &StatAddInfo::statType);
+	return lines;
+}
+
 std::string StatOf(const ItemInfo& item, const StatAddInfo& line) {
 	const auto& [longValue, floatValue, stat, calc] = line;
-	if (calc == eStatValueCalcType::Value) {
-		const std::string name =
-		    item.IsJewel() || item.IsRune() ? Util::GetStatNameInDetail(stat) : GetStatName(stat, item.row->itemID);
-		return Format("{0}: {1}{2}", name, StatData::GetStatString(stat, item, calc, true, true),
+	if (calc == eStatValueCalcType::Value)
+		return Format("{0}: {1}{2}", NameOf(item, stat), StatData::GetStatString(stat, item, calc, true, true),
 		              item.IsJewel() ? RatingOf(item, stat) : "");
-	}
 	const std::string name = GetStatName(stat, item.row->itemID);
 	if (item.IsTalisman())
 		return Format("{0}: [00FF00]{1}{2}[-]", name, stat == eStatType::Haste ? "" : "+",
@@ -76,6 +84,16 @@ std::string StatOf(const ItemInfo& item, const StatAddInfo& line) {
 	const int64_t gain =
 	    Util::ToLong(float(percent) / 100 * float(item.GetStatLongValue(stat, eStatValueCalcType::Value)));
 	return Format("{0}: [00FF00]+{1}%(+{2})[-]", name, percent, ToNumberFormat(gain));
+}
+
+std::string ShortStatOf(const ItemInfo& item, const StatAddInfo& line) {
+	if (item.IsTalisman())
+		return StatOf(item, line);
+	const eStatType stat = line.statType;
+	const eStatValueCalcType calc = line.statValueCalcType;
+	return Format("{0}: {1}", NameOf(item, stat),
+	              calc == eStatValueCalcType::Value ? StatData::GetStatString(stat, item, calc, true, false)
+	                                                : Format("[00FF00]+{0}%[-]", item.GetStatLongValue(stat, calc)));
 }
 
 std::string StatsOf(const ItemInfo& item) {
@@ -110,10 +128,8 @@ std::string SocketOf(const ItemInfo& item) {
 	if (!item.HasSocketItem())
 		return {};
 	const ItemInfo& jewel = *item.GetSocketItem();
-	std::vector<StatAddInfo> lines(jewel.GetStatAddList().begin(), jewel.GetStatAddList().end());
-	std::ranges::sort(lines, {}, &StatAddInfo::statType);
 	std::string text = Format("\r\n\r\n{0}: {1}", Locale::Text("소켓"), Util::GetItemNameBBCode(jewel));
-	for (const StatAddInfo& line : lines)
+	for (const StatAddInfo& line : InOrder(jewel))
 		text += Format("\r\n{0}: {1}{2}", GetStatName(line.statType, item.row->itemID),
 		               StatData::GetStatString(line.statType, jewel, line.statValueCalcType, true, true),
 		               RatingOf(jewel, line.statType));
@@ -173,4 +189,11 @@ std::string Util::GetItemToolTip(const SoulItemInfo& item) {
 	return Format("{0}\r\n{1}{2}[-]\r\n{3}\r\n{4}", item.GetItemName(), GetItemQualityColorCode(item.itemQuality),
 	              Format(Locale::Text("{0} 등급"), GetItemQualityName(item.itemQuality)),
 	              Format(Locale::Text("{0} 레벨"), item.level), item.GetStatInfo());
+}
+
+std::string Util::GetAuctionItemStats(const ItemInfo& item) {
+	std::string text = item.IsTalisman() ? GetItemSpecialAbilityInfo(item) : "";
+	for (const StatAddInfo& line : InOrder(item))
+		text += (text.empty() ? "" : ", ") + ShortStatOf(item, line);
+	return text;
 }

@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "data/reward_look.h"
 #include "engine/game.h"
+#include "items/ability_texts.h"
 #include "items/inventory_manager.h"
 #include "items/item_info.h"
 #include "items/soul_item_info.h"
@@ -75,4 +76,24 @@ TEST_F(ItemToolTip, RewardsShowAsTheItem) {
 	                .starts_with("영혼의 검\r\n[00FF00]고급 등급[-]\r\n3 레벨\r\n공격력"));
 	reward.itemID = 999;
 	EXPECT_EQ(Util::GetRewardLook(reward).icon, "");
+}
+
+TEST_F(ItemToolTip, ListsShowTheStatsInOneLine) {
+	ItemInfo gem(eItemID(3001));
+	gem.randomSeed = 5;
+	gem.SetData();
+	EXPECT_EQ(Util::GetAuctionItemStats(gem), "체력: [00FF00]6,680[-]");
+
+	const ItemInfo bow(eItemID::BowBoss, eItemQuality::A);
+	EXPECT_EQ(Util::GetAuctionItemStats(bow),
+	          "공격력: [00FF00]3,375[-], 공격력: [00FF00]+2%[-], 공격속도: [00FF00]-0.03%[-]");
+
+	ItemInfo talisman(eItemID::TalisMan1Red);
+	talisman.itemSpecialAbility = eItemSpecialAbility::IncreaseAttack;
+	talisman.randomSeed = 25;
+	talisman.SetData();
+	EXPECT_EQ(Util::GetAuctionItemStats(talisman), "공격력: [00FF00]+2.5%[-]");
+	talisman.itemSpecialAbility = eItemSpecialAbility::GunnerSkill2;
+	talisman.SetData();
+	EXPECT_EQ(Util::GetAuctionItemStats(talisman), Util::GetItemSpecialAbilityInfo(talisman));
 }
