@@ -5,6 +5,7 @@
 #include "data/guild_research.h"
 #include "data/user_data.h"
 #include "engine/game.h"
+#include "engine/random.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
@@ -13,10 +14,12 @@
 #include "foundation/time.h"
 #include "items/item_data.h"
 #include "items/item_names.h"
+#include "items/random_items.h"
 #include "shop/buff_manager.h"
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace {
 
@@ -90,16 +93,25 @@ constexpr ProductRow rows[] = {
 struct BoxRow {
 	eStoreItemID id;
 	const char* name;
+	ItemInfo (*draw)(Random& random, eItemQuality quality);
+	std::optional<eItemQuality> quality{}; // else S or A
 };
 constexpr BoxRow boxes[] = {
-	{RandomRuneB, "룬 B 등급"},         {RandomWeaponB, "무기 B 등급"},
-	{RandomArmorB, "방어구 B 등급"},    {RandomAccessoryB, "장신구 B 등급"},
-	{RandomRuneAS1, "룬 A~S 등급"},     {RandomRuneAS2, "룬 A~S 등급"},
-	{RandomWeaponAS1, "무기 A~S 등급"}, {RandomWeaponAS2, "무기 A~S 등급"},
-	{RandomArmorAS1, "방어구 A~S 등급"}, {RandomArmorAS2, "방어구 A~S 등급"},
-	{RandomAccessoryAS1, "장신구 A~S 등급"}, {RandomAccessoryAS2, "장신구 A~S 등급"},
-	{RandomJewel1, "보석 A 등급"},
-	{RandomJewel2, "보석 A~S 등급"},    {RandomJewel3, "보석 A~S 등급"},
+	{RandomRuneB,        "룬 B 등급",        &ItemData::GetRandomRune,      eItemQuality::B},
+	{RandomWeaponB,      "무기 B 등급",      &ItemData::GetRandomWeapon,    eItemQuality::B},
+	{RandomArmorB,       "방어구 B 등급",    &ItemData::GetRandomArmor,     eItemQuality::B},
+	{RandomAccessoryB,   "장신구 B 등급",    &ItemData::GetRandomAccessory, eItemQuality::B},
+	{RandomRuneAS1,      "룬 A~S 등급",      &ItemData::GetRandomRune},
+	{RandomWeaponAS1,    "무기 A~S 등급",    &ItemData::GetRandomWeapon},
+	{RandomArmorAS1,     "방어구 A~S 등급",  &ItemData::GetRandomArmor},
+	{RandomAccessoryAS1, "장신구 A~S 등급",  &ItemData::GetRandomAccessory},
+	{RandomRuneAS2,      "룬 A~S 등급",      &ItemData::GetRandomRune},
+	{RandomWeaponAS2,    "무기 A~S 등급",    &ItemData::GetRandomWeapon},
+	{RandomArmorAS2,     "방어구 A~S 등급",  &ItemData::GetRandomArmor},
+	{RandomAccessoryAS2, "장신구 A~S 등급",  &ItemData::GetRandomAccessory},
+	{RandomJewel1,       "보석 A 등급",      &ItemData::GetRandomJewel,     eItemQuality::A},
+	{RandomJewel2,       "보석 A~S 등급",    &ItemData::GetRandomJewel},
+	{RandomJewel3,       "보석 A~S 등급",    &ItemData::GetRandomJewel},
 };
 // clang-format on
 
@@ -337,6 +349,16 @@ std::string StoreInfo::GetAtlasForReturn() const {
 std::string StoreInfo::GetSpriteForReturn() const {
 	const std::string sprite = RowOf(storeItemID).sprite;
 	return sprite.empty() ? Util::GetAssetSprite(GetReturnAsset()) : sprite;
+}
+
+ItemInfo StoreInfo::GetRandomItem() const {
+	const auto* const box = std::ranges::find(boxes, storeItemID, &BoxRow::id);
+	if (box == std::end(boxes))
+		throw std::logic_error("this product is no random box");
+	Random& random = Game::Current().random;
+	if (box->quality)
+		return box->draw(random, *box->quality);
+	return box->draw(random, random.Range(0.0f, 1.0f) < 0.3f ? eItemQuality::S : eItemQuality::A);
 }
 
 // -- the catalogue

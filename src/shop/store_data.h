@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+class ItemInfo;
+
 // Saves hold the products by their place, so that none ever moves. The numbers between belong to products of the past.
 ENUM(eStoreItemID, FreeSpeed2X, FreeCoin, RandomRuneB, RandomWeaponB, RandomArmorB, RandomAccessoryB, StageJump100A,
      GoldToSilver1, GoldToSilver2, GoldToSilver3, GoldToSilver4, GoldToSilver5, StageJump100B,
@@ -57,6 +59,8 @@ public:
 	int32_t GetReturnAmount() const { return returnAmount; } // of boosts the seconds
 	// Of an item product: which item.
 	AssetInfoClass GetReturnAssetInfo() const;
+	// Of a random box: what it gives this time.
+	ItemInfo GetRandomItem() const;
 
 	// -- Free products have a cool-down
 

@@ -1,5 +1,7 @@
 #include "shop/store_data.h"
 
+#include "data/item_info.h"
+#include "engine/random.h"
 #include "foundation/preference_keys.h"
 #include "shop/buff_manager.h"
 #include "tests/data/test_player.h"
@@ -107,6 +109,24 @@ TEST_F(StoreTest, Titles) {
 	EXPECT_FALSE(Product(ReturnTicketJewel).GetToolTip().empty());
 	EXPECT_EQ(Product(GoldBuff).GetSpriteForReturn(), "x2gold_pvp");
 	EXPECT_EQ(Product(JewelToGold1).GetAtlasForReturn(), "shopIcon");
+}
+
+TEST_F(StoreTest, BoxesGiveWhatTheyPromise) {
+	uint64_t draw = 0;
+	game.random.Script([&](uint64_t count) { return std::min(draw, count - 1); });
+	const auto opened = [&](eStoreItemID box, double part) {
+		draw = uint64_t(part * (1 << 24));
+		const ItemInfo item = Product(box).GetRandomItem();
+		return std::string(EnumName(item.row->itemType)) + ' ' + std::string(EnumName(item.row->equipmentType)) + ' ' +
+		       std::string(EnumName(item.itemQuality));
+	};
+	EXPECT_EQ(opened(RandomArmorB, 0.1), "Equipment Glove B");
+	EXPECT_EQ(opened(RandomWeaponAS1, 0.29), "Equipment Weapon S");
+	EXPECT_EQ(opened(RandomWeaponAS2, 0.31), "Equipment Weapon A");
+	EXPECT_EQ(opened(RandomAccessoryAS2, 0.31), "Equipment Ring A");
+	EXPECT_EQ(opened(RandomRuneAS2, 0), "Rune None S");
+	EXPECT_EQ(opened(RandomJewel1, 0), "Jewel None A");
+	EXPECT_THROW(opened(FreeCoin, 0), std::logic_error);
 }
 
 TEST_F(StoreTest, IsSavedByPlaces) {
