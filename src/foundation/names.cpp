@@ -1,7 +1,36 @@
 #include "foundation/names.h"
 
+#include "engine/utf8.h"
+
+#include <algorithm>
+
+namespace {
+
+// From the first to the last sign.
+constexpr std::pair<uint32_t, uint32_t> wideSigns[] = {
+    {0x1100, 0x11FF},                     // parts of Korean syllables
+    {0x2E80, 0xA4CF},                     // Chinese, Japanese, and what stands between them
+    {0xA960, 0xA97F},   {0xAC00, 0xD7FF}, // Korean
+    {0xF900, 0xFAFF},   {0xFF01, 0xFF60}, // as wide as those
+    {0x20000, 0x3FFFF},                   // rare Chinese signs
+};
+
+bool IsWide(uint32_t sign) {
+	return std::ranges::any_of(wideSigns,
+	                           [&](const auto& signs) { return sign >= signs.first && sign <= signs.second; });
+}
+
+} // namespace
+
 bool Util::CheckingSpecialText(std::string_view txt) {
 	return txt.find_first_of("~!@#$%^&*()=+|\\/:;?\"<>'") != txt.npos;
+}
+
+int32_t Util::GetPrintedWidth(std::string_view name) {
+	int32_t width = 0;
+	while (!name.empty())
+		width += IsWide(Utf8::Take(name)) ? 20 : 10;
+	return width;
 }
 
 std::string Util::GetNumber(int32_t number) {

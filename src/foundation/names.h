@@ -9,6 +9,9 @@ namespace Util {
 // Whether a name that the player typed holds a sign that names may not have.
 bool CheckingSpecialText(std::string_view txt);
 
+// How wide a name prints: 10 for each sign, 20 for a Korean, Japanese or Chinese one. Limits of names count in this.
+int32_t GetPrintedWidth(std::string_view name);
+
 // Two digits at least: "05", "12".
 std::string GetNumber(int32_t number);
 inline std::string GetPortraitIndex(int32_t index) {
