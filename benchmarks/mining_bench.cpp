@@ -15,7 +15,7 @@ struct FullRefinery {
 		game.clock.MoveByHand(1'800'000'000);
 		GameState::Current().inited = true;
 		player.IncreaseAsset(eAssetType::Jewel, 1'000'000);
-		while (village.BuyPendingSlot() ) {
+		while (village.BuyPendingSlot()) {
 		}
 		do
 			village.AddItem(eMineOreID::Ore7, MineItemInfo::maxCount);

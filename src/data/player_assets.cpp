@@ -39,7 +39,7 @@ bool UserData::IsMyData() const {
 }
 
 bool UserData::HasNetwork() const {
-	return !IsMyData() || Util::IsNetworkReachable(true);
+	return !IsMyData() || Util::IsNetworkReachable(false);
 }
 
 void UserData::Save(SaveNeed need) const {
