@@ -31,7 +31,7 @@ constexpr const char* help = R"(./play                     plays the game
     --size 1080x2280       on a screen of this size; 720x1280 unless told otherwise
     --seconds N            so many seconds later; 0.55 unless told otherwise
 ./play --shots FOLDER      draws every window and everything else that the game can show, a picture for each, and
-                           names what it shows without a rule of assets/art.xml
+                           names what it shows without a rule of assets/art
     --size 1080x2280       on a screen of this size
     --safe 90,60           with so many px at the top and at the bottom that a notch and the system's bar take
 ./play --frames            writes how high the frames of the layouts are on a screen of 720x1280 into the assets, for

@@ -135,7 +135,7 @@ void Motifs::TakePictures(const std::string& folder, int width, int height) {
 	}
 	printf("The pictures are in %s\n", folder.c_str());
 	for (const std::string& name : Art::Current().Unknown())
-		printf("assets/art.xml has no rule for %s\n", name.c_str());
+		printf("assets/art has no rule for %s\n", name.c_str());
 	if (missing > 0)
 		throw std::runtime_error(std::to_string(missing) + " pictures could not be made");
 }

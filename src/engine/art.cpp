@@ -95,8 +95,21 @@ bool Match(std::string_view pattern, std::string_view name, std::vector<Pick>& p
 	return !name.empty() && name.front() == pattern.front() && Match(pattern.substr(1), name.substr(1), picks);
 }
 
-struct PictureRule {
+// What all rules have: the names that they serve, and where they stand.
+struct Rule {
 	std::string pattern;
+	std::string place; // "art/common.xml:7"
+
+	std::string_view File() const { return std::string_view(place).substr(0, place.rfind(':')); }
+	// Whether it serves what no other rule names.
+	bool IsLast() const { return pattern.starts_with('*'); }
+};
+
+std::string PlaceOf(const XmlElement& element) {
+	return element.file + ":" + std::to_string(element.line);
+}
+
+struct PictureRule : Rule {
 	std::vector<std::string> atlases;
 	std::vector<std::string> files;
 	std::vector<std::string> frames;
@@ -119,21 +132,18 @@ struct Figure {
 	size_t skillBlow = 0;
 };
 
-struct UnitRule {
-	std::string pattern;
+struct UnitRule : Rule {
 	std::vector<std::string> figures;
 	std::vector<std::string> shades;
 	float size = 1;
 	bool skilled = false; // attacks with the figure's second weapon
 };
 
-struct ClipRule {
-	std::string pattern;
+struct ClipRule : Rule {
 	std::vector<std::string> files;
 };
 
-struct SoundRule {
-	std::string pattern;
+struct SoundRule : Rule {
 	std::vector<std::string> files;
 	float volume = 1;
 };
@@ -191,7 +201,7 @@ struct Art::Rules {
 		for (const UnitRule& rule : units) {
 			std::vector<Pick> picks;
 			// The figures' own names go before rules that take whole families.
-			if (rule.pattern.starts_with('*'))
+			if (rule.IsLast())
 				if (const Figure* figure = FigureOf(plain))
 					return ChosenUnit{figure, {1, 1, 1, 0}, 1, false};
 			if (!Match(rule.pattern, plain, picks))
@@ -205,12 +215,28 @@ struct Art::Rules {
 	}
 };
 
-// Reads the elements of the art list.
+// Reads the files of the art list.
 class ArtReader {
 public:
 	explicit ArtReader(Art::Rules& rules) : rules(rules) {}
 
-	void Read(const XmlElement& root) {
+	void Read(const std::vector<XmlElement>& roots) {
+		for (const XmlElement& root : roots)
+			ReadFolders(root);
+		// Units of one file may have the figures of another.
+		for (const XmlElement& root : roots)
+			for (const XmlElement& element : root.children)
+				if (element.name == "Figures")
+					ReadFigures(element);
+		for (const XmlElement& root : roots)
+			ReadRules(root);
+		const auto others = [](const Rule& rule) { return !rule.IsLast(); };
+		std::stable_partition(rules.pictures.begin(), rules.pictures.end(), others);
+		std::stable_partition(rules.units.begin(), rules.units.end(), others);
+	}
+
+private:
+	void ReadFolders(const XmlElement& root) {
 		if (root.name != "Art")
 			root.Fail("expected <Art>, not <" + root.name + ">");
 		Attributes attributes = root.Read();
@@ -218,11 +244,12 @@ public:
 		attributes.Get("sounds", soundFolder);
 		attributes.Get("music", musicFolder);
 		attributes.Finish();
+	}
+
+	void ReadRules(const XmlElement& root) {
 		for (const XmlElement& element : root.children) {
 			if (element.name == "Pictures")
 				ReadPictures(element);
-			else if (element.name == "Figures")
-				ReadFigures(element);
 			else if (element.name == "Units")
 				ReadUnits(element);
 			else if (element.name == "Clips")
@@ -231,12 +258,11 @@ public:
 				ReadSounds(element, soundFolder);
 			else if (element.name == "Music")
 				ReadSounds(element, musicFolder);
-			else
+			else if (element.name != "Figures")
 				element.Fail("expected Pictures, Figures, Units, Clips, Sounds or Music, not " + element.name);
 		}
 	}
 
-private:
 	std::string PicturePath(const std::string& file) const {
 		if (file.starts_with("shape:"))
 			return file;
@@ -258,6 +284,7 @@ private:
 		group.atlases = Split(atlases, ' ');
 		for (const XmlElement& child : element.children) {
 			PictureRule rule = group;
+			rule.place = PlaceOf(child);
 			Attributes attributes = child.Read();
 			std::string files;
 			std::string frames;
@@ -389,13 +416,14 @@ private:
 			attributes.Get("skilled", rule.skilled);
 			attributes.Finish();
 			rule.pattern = names;
+			rule.place = PlaceOf(child);
 			rule.figures = Split(figures, ',');
 			rule.shades = Split(shades, ' ');
 			if (child.name != "Unit" || names.empty() || rule.figures.empty())
 				child.Fail("expected <Unit name=\"...\" figures=\"...\"/>");
 			for (const std::string& figure : rule.figures)
 				if (!rules.figures.contains(Plain(figure)))
-					child.Fail("expected a figure from the list above, not \"" + figure + "\"");
+					child.Fail("expected a figure of the list, not \"" + figure + "\"");
 		}
 	}
 
@@ -403,6 +431,7 @@ private:
 		for (const XmlElement& child : element.children) {
 			Attributes attributes = child.Read();
 			ClipRule& rule = rules.clips.emplace_back();
+			rule.place = PlaceOf(child);
 			std::string files;
 			attributes.Get("name", rule.pattern);
 			attributes.Get("file", files);
@@ -418,6 +447,7 @@ private:
 		for (const XmlElement& child : element.children) {
 			Attributes attributes = child.Read();
 			SoundRule& rule = rules.sounds.emplace_back();
+			rule.place = PlaceOf(child);
 			std::string files;
 			attributes.Get("name", rule.pattern);
 			attributes.Get("file", files);
@@ -439,7 +469,7 @@ private:
 Art& Art::Current() {
 	static Art art = [] {
 		Art read;
-		read.Load((Folders::Assets() / "art.xml").string());
+		read.Load(Folders::Assets() / "art");
 		return read;
 	}();
 	return art;
@@ -450,16 +480,16 @@ Art::~Art() = default;
 Art::Art(Art&&) noexcept = default;
 Art& Art::operator=(Art&&) noexcept = default;
 
-void Art::Load(const std::string& path) {
+void Art::Load(const std::filesystem::path& folder) {
 	auto fresh = std::make_unique<Rules>();
-	ArtReader(*fresh).Read(ReadXml(path));
+	ArtReader(*fresh).Read(ReadXmlOfFeatures(folder));
 	*this = Art();
 	rules = std::move(fresh);
 }
 
 void Art::LoadText(const std::string& text, const std::string& name) {
 	auto fresh = std::make_unique<Rules>();
-	ArtReader(*fresh).Read(ReadXmlText(text, name));
+	ArtReader(*fresh).Read({ReadXmlText(text, name)});
 	*this = Art();
 	rules = std::move(fresh);
 }
@@ -648,4 +678,50 @@ std::vector<std::string> Art::Files() const {
 	for (const SoundRule& rule : rules->sounds)
 		add(rule.files);
 	return files;
+}
+
+// Names that a pattern serves, one for each thing that can stand in its places.
+static std::vector<std::string> Examples(std::string_view pattern) {
+	const size_t place = pattern.find_first_of("*#{");
+	if (place == pattern.npos)
+		return {std::string(pattern)};
+	std::vector<std::string> words = {pattern[place] == '#' ? "1" : "x"};
+	size_t end = place + 1;
+	if (pattern[place] == '{') {
+		end = pattern.find('}') + 1;
+		words = Split(pattern.substr(place + 1, end - place - 2), ',');
+	}
+	std::vector<std::string> names;
+	for (const std::string& rest : Examples(pattern.substr(end)))
+		for (const std::string& word : words)
+			names.push_back(std::string(pattern.substr(0, place)) + word + rest);
+	return names;
+}
+
+template<class T, class Serves>
+static void AddHidden(const std::vector<T>& rules, const Serves& serves, std::vector<std::string>& hidden) {
+	for (const T& rule : rules)
+		for (const std::string& name : Examples(rule.pattern)) {
+			std::vector<Pick> picks;
+			const auto first = std::find_if(rules.begin(), rules.end(), [&](const T& other) {
+				return &other == &rule || (serves(other, rule) && Match(other.pattern, name, picks));
+			});
+			if (first->File() != rule.File())
+				hidden.push_back(name + " of " + rule.place + " is taken by " + first->place);
+		}
+}
+
+std::vector<std::string> Art::Hidden() const {
+	std::vector<std::string> hidden;
+	const auto anywhere = [](const Rule&, const Rule&) { return true; };
+	const auto inItsAtlases = [](const PictureRule& other, const PictureRule& rule) {
+		return other.atlases.empty() ||
+		       std::find_first_of(other.atlases.begin(), other.atlases.end(), rule.atlases.begin(),
+		                          rule.atlases.end()) != other.atlases.end();
+	};
+	AddHidden(rules->pictures, inItsAtlases, hidden);
+	AddHidden(rules->units, anywhere, hidden);
+	AddHidden(rules->clips, anywhere, hidden);
+	AddHidden(rules->sounds, anywhere, hidden);
+	return hidden;
 }

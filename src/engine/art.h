@@ -2,6 +2,7 @@
 
 #include "engine/math.h"
 
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <string>
@@ -62,7 +63,7 @@ struct ArtSound {
 };
 
 // The one place that says which frames a clip has, which picture a sprite name shows and which file a sound name plays:
-// `assets/art.xml`. Rules with patterns serve whole families of names.
+// `assets/art`, where each feature has a file. Rules with patterns serve whole families of names.
 class Art {
 public:
 	Art();
@@ -73,7 +74,7 @@ public:
 	Art& operator=(Art&&) noexcept;
 
 	// Throws FileError.
-	void Load(const std::string& path);
+	void Load(const std::filesystem::path& folder);
 	void LoadText(const std::string& text, const std::string& name);
 
 	const ArtPicture& Picture(const std::string& atlas, const std::string& name);
@@ -86,6 +87,8 @@ public:
 	const std::vector<std::string>& Unknown() const { return unknown; }
 	// Every file that the list names, for the test that looks whether all are there.
 	std::vector<std::string> Files() const;
+	// Rules whose names are taken by a rule of another file, each with both places, for the test of the list.
+	std::vector<std::string> Hidden() const;
 
 private:
 	friend class ArtReader;

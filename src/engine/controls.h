@@ -75,7 +75,7 @@ public:
 
 	Signal<> clicked;
 	TouchArea* Touch() const { return touch.Get(); }
-	// A button style of styles.xml; empty for a button that stands on a picture.
+	// A button style; empty for a button that stands on a picture.
 	std::string style;
 
 private:

@@ -36,10 +36,10 @@ const T& Known(const std::map<std::string, T, std::less<>>& table, const std::st
 	attributes.Fail("expected one of the " + std::string(what) + " " + names + ", not \"" + name + "\"");
 }
 
-// Reads the file from top to bottom: palettes and families stand above the effects that use them.
+// Reads the files from top to bottom: palettes and families stand above the effects that use them.
 class Reader {
 public:
-	explicit Reader(const XmlElement& root) {
+	void Read(const XmlElement& root) {
 		if (root.name != "Effects")
 			root.Fail("expected Effects, not " + root.name);
 		for (const XmlElement& element : root.children) {
@@ -212,16 +212,21 @@ private:
 Effects& Effects::Current() {
 	Effects& effects = Game::Current().Slot<Effects>();
 	if (effects.effects.empty())
-		effects.Load((Folders::Assets() / "effects.xml").string());
+		effects.Load(Folders::Assets() / "effects");
 	return effects;
 }
 
-void Effects::Load(const std::string& path) {
-	effects = Reader(ReadXml(path)).effects;
+void Effects::Load(const std::filesystem::path& folder) {
+	Reader reader;
+	for (const XmlElement& root : ReadXmlOfFeatures(folder))
+		reader.Read(root);
+	effects = std::move(reader.effects);
 }
 
 void Effects::LoadText(const std::string& text, const std::string& name) {
-	effects = Reader(ReadXmlText(text, name)).effects;
+	Reader reader;
+	reader.Read(ReadXmlText(text, name));
+	effects = std::move(reader.effects);
 }
 
 const Effect* Effects::Find(std::string_view name) const {

@@ -2,6 +2,7 @@
 
 #include "engine/particles.h"
 
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <string>
@@ -17,15 +18,15 @@ struct Effect {
 	bool loops = false;
 };
 
-// What effects look like, read from assets/effects.xml. Effects of a family share its parts and differ in colours, size
-// and picture.
+// What effects look like, read from `assets/effects`, where each feature has a file. Effects of a family share its
+// parts and differ in colours, size and picture.
 class Effects {
 public:
 	// Those of the running game, read when they are first asked for.
 	static Effects& Current();
 
 	// Both throw FileError and then keep what they had.
-	void Load(const std::string& path);
+	void Load(const std::filesystem::path& folder);
 	void LoadText(const std::string& text, const std::string& name);
 
 	const Effect* Find(std::string_view name) const;

@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
@@ -72,4 +73,16 @@ bool Files::Write(const std::filesystem::path& file, std::string_view bytes) {
 	}
 	Log::Error(file.string() + " cannot be written: " + std::strerror(errno));
 	return false;
+}
+
+std::vector<std::filesystem::path> Files::OfFeatures(const std::filesystem::path& folder) {
+	std::vector<std::filesystem::path> files;
+	for (const auto& entry : std::filesystem::directory_iterator(folder))
+		if (entry.path().extension() == ".xml")
+			files.push_back(entry.path());
+	std::sort(files.begin(), files.end(), [](const auto& left, const auto& right) {
+		const auto rank = [](const auto& file) { return std::pair(file.stem() != "common", file.filename()); };
+		return rank(left) < rank(right);
+	});
+	return files;
 }

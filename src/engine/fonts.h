@@ -19,7 +19,7 @@ enum class TextRoom {
 // Everything that decides how a text breaks and how much place it takes.
 struct TextBlock {
 	std::string text;
-	std::string style = "reading"; // a text style of styles.xml
+	std::string style = "reading"; // a text style
 	float size = 0;                // height of the letters in px; 0: that of the style
 	float spacing = 0;             // between letters, in px
 	float width = 0;               // the room; 0: no limit

@@ -431,7 +431,7 @@ bool Layouts::Exists(std::string_view name) {
 std::vector<std::string> Layouts::Names() {
 	std::vector<std::string> names;
 	for (const auto& file : fs::directory_iterator(Folders::Assets() / "layouts"))
-		if (file.path().extension() == ".xml" && file.path().stem() != "styles")
+		if (file.path().extension() == ".xml")
 			names.push_back(file.path().stem());
 	std::sort(names.begin(), names.end());
 	return names;
@@ -440,7 +440,7 @@ std::vector<std::string> Layouts::Names() {
 const Styles& Layouts::GetStyles() {
 	static const Styles styles = [] {
 		Styles read;
-		read.Load((Folders::Assets() / "layouts" / "styles.xml").string());
+		read.Load(Folders::Assets() / "styles");
 		return read;
 	}();
 	return styles;

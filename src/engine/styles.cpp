@@ -31,7 +31,7 @@ static std::string Names(const std::map<std::string, T, std::less<>>& table) {
 	return names;
 }
 
-// Reads the elements of the styles file. What an element leaves out stays as it is in the style that it is based on.
+// Reads the elements of the styles files. What an element leaves out stays as it is in the style that it is based on.
 class StylesReader {
 public:
 	explicit StylesReader(Styles& styles) : styles(styles) {}
@@ -92,14 +92,19 @@ private:
 		for (const Attributes::Entry& entry : element.entries) {
 			if (!Color::IsHex(entry.value))
 				element.Fail("expected a colour such as FFE28C for " + entry.name + ", not \"" + entry.value + "\"");
-			styles.colors[entry.name] = Color::FromHex(entry.value);
+			if (!styles.colors.emplace(entry.name, Color::FromHex(entry.value)).second)
+				element.Fail("expected a name that is not used yet, not \"" + entry.name + "\"");
 		}
 	}
 
 	void ReadLengths(const XmlElement& element) {
 		Attributes attributes = element.Read();
-		for (const Attributes::Entry& entry : element.entries)
-			attributes.Get(entry.name, styles.lengths[entry.name]);
+		for (const Attributes::Entry& entry : element.entries) {
+			const auto [length, isNew] = styles.lengths.try_emplace(entry.name);
+			if (!isNew)
+				element.Fail("expected a name that is not used yet, not \"" + entry.name + "\"");
+			attributes.Get(entry.name, length->second);
+		}
 	}
 
 	void ReadFont(const XmlElement& element) {
@@ -122,7 +127,8 @@ private:
 		}
 		if (font.name.empty() || font.files.empty())
 			element.Fail("expected a name and at least one <File/>");
-		styles.fonts[font.name] = std::move(font);
+		if (const std::string name = font.name; !styles.fonts.emplace(name, std::move(font)).second)
+			element.Fail("expected a name that is not used yet, not \"" + name + "\"");
 	}
 
 	void ReadText(const XmlElement& element, Attributes& attributes, TextStyle& text) {
@@ -301,9 +307,10 @@ private:
 	Styles& styles;
 };
 
-void Styles::Load(const std::string& path) {
+void Styles::Load(const std::filesystem::path& folder) {
 	Styles fresh;
-	StylesReader(fresh).Read(ReadXml(path));
+	for (const XmlElement& root : ReadXmlOfFeatures(folder))
+		StylesReader(fresh).Read(root);
 	*this = std::move(fresh);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/math.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <map>
 #include <string>
 #include <string_view>
@@ -118,12 +119,12 @@ struct FontStyle {
 	std::vector<File> files;
 };
 
-// Colours, frames, buttons, fonts and lengths of the whole game, read from `assets/layouts/styles.xml`. A name that a
-// style uses and the file does not have is refused when it is read, with its line.
+// Colours, frames, buttons, fonts and lengths of the whole game, read from `assets/styles`, where each feature has
+// a file. A name that a style uses and nobody has is refused when it is read, with its line.
 class Styles {
 public:
 	// Throws FileError.
-	void Load(const std::string& path);
+	void Load(const std::filesystem::path& folder);
 	void LoadText(const std::string& text, const std::string& name);
 
 	// Nothing when there is none of that name.

@@ -1,5 +1,7 @@
 #include "engine/xml.h"
 
+#include "engine/files.h"
+
 #include <algorithm>
 #include <fstream>
 #include <pugixml.hpp>
@@ -58,4 +60,11 @@ XmlElement ReadXml(const std::string& path) {
 	std::stringstream text;
 	text << file.rdbuf();
 	return ReadXmlText(text.str(), name);
+}
+
+std::vector<XmlElement> ReadXmlOfFeatures(const std::filesystem::path& folder) {
+	std::vector<XmlElement> roots;
+	for (const std::filesystem::path& file : Files::OfFeatures(folder))
+		roots.push_back(ReadXmlText(Files::Read(file).value_or(""), (folder.filename() / file.filename()).string()));
+	return roots;
 }

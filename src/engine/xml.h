@@ -2,6 +2,7 @@
 
 #include "engine/attributes.h"
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -21,3 +22,5 @@ struct XmlElement {
 // The outermost element. Throws FileError when the file is missing or not well formed.
 XmlElement ReadXml(const std::string& path);
 XmlElement ReadXmlText(const std::string& text, const std::string& name);
+// Those of `Files::OfFeatures`. Their messages name the folder too: "art/common.xml".
+std::vector<XmlElement> ReadXmlOfFeatures(const std::filesystem::path& folder);

@@ -1,5 +1,6 @@
 #include "foundation/locale.h"
 
+#include "engine/files.h"
 #include "engine/folders.h"
 #include "engine/fonts.h"
 #include "engine/game.h"
@@ -115,10 +116,8 @@ std::string MakeUpRussian(std::string_view english) {
 const TextTable& Texts() {
 	static const TextTable texts = [] {
 		TextTable table;
-		table.Load(Folders::Assets() / "text" / "LocaleData.xml");
-		const std::filesystem::path passives = Folders::Assets() / "text" / "HeroPassiveLocaleData.xml";
-		if (std::filesystem::exists(passives))
-			table.Load(passives);
+		for (const std::filesystem::path& file : Files::OfFeatures(Folders::Assets() / "text"))
+			table.Load(file);
 		return table;
 	}();
 	return texts;

@@ -14,7 +14,7 @@ ENUM(eLayerType, Default, TransparentFX, IgnoreRaycast, MineDropItem, Water, UI,
      MessageBox, SystemPopup, Graph, OverlayEffect, WorldMap, WorldMapUI, WorldMapUnit, MessageBoxBack, WorldMapMenuUI,
      WorldMapUI2, GuildUI, GuildUIUnit, GuildNameUI, Black, SkillEffect, HibernateUI, RaidUI, BG, BottomUI, UI2)
 
-// Things that are made many times. Those of the interface are layouts, effects stand in assets/effects.xml, and what
+// Things that are made many times. Those of the interface are layouts, effects stand in assets/effects, and what
 // moves on the field is made by the feature that registered for it.
 namespace Templates {
 

@@ -29,7 +29,7 @@ private:
 	Task<> Run(std::string text);
 
 	Ref<Label> textLabel;
-	std::string effect; // of assets/effects.xml
+	std::string effect; // of assets/effects
 	BIND(TextEffect, textLabel, effect)
 
 	Ref<Particles> textParticleSystem;

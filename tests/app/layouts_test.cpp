@@ -148,5 +148,5 @@ TEST(Layouts, FitInEveryLanguage) {
 		}
 	}
 	Log::Unlisten(listener);
-	EXPECT_EQ(Art::Current().Unknown(), std::vector<std::string>()) << "shown without a rule of assets/art.xml";
+	EXPECT_EQ(Art::Current().Unknown(), std::vector<std::string>()) << "shown without a rule of assets/art";
 }

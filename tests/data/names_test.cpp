@@ -33,7 +33,7 @@ struct Names : testing::Test {
 
 TEST_F(Names, EveryIconHasItsPicture) {
 	Art art;
-	art.Load((Folders::Assets() / "art.xml").string());
+	art.Load(Folders::Assets() / "art");
 	const auto look = [&](const std::string& atlas, const std::string& name) {
 		if (!name.empty())
 			art.Picture(atlas, name);

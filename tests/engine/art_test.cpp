@@ -1,6 +1,7 @@
 #include "engine/art.h"
 
 #include "engine/attributes.h"
+#include "engine/files.h"
 #include "engine/folders.h"
 
 #include <filesystem>
@@ -8,7 +9,7 @@
 
 class ArtTest : public testing::Test {
 protected:
-	ArtTest() { art.Load((Folders::Assets() / "art.xml").string()); }
+	ArtTest() { art.Load(Folders::Assets() / "art"); }
 	Art art;
 };
 
@@ -27,6 +28,10 @@ TEST_F(ArtTest, EveryFileExists) {
 	if (found == 0)
 		GTEST_SKIP() << "the art package is not installed";
 	EXPECT_EQ(missing, std::vector<std::string>());
+}
+
+TEST_F(ArtTest, NoFileHidesTheRulesOfAnother) {
+	EXPECT_EQ(art.Hidden(), std::vector<std::string>());
 }
 
 TEST_F(ArtTest, PatternsChoosePictureAndColour) {
@@ -64,6 +69,25 @@ TEST_F(ArtTest, SoundsAreListedOrPlayNothing) {
 	EXPECT_TRUE(art.Sound("axe")->file.ends_with("axe.ogg"));
 	EXPECT_TRUE(art.Sound("Fire Spell - Shoot 4")->file.ends_with(".ogg"));
 	EXPECT_FALSE(art.Sound("no such sound"));
+}
+
+TEST(ArtList, NamesBothRulesWhenOneHidesAnother) {
+	const std::filesystem::path folder = Folders::Data() / "art";
+	std::filesystem::create_directories(folder);
+	const auto write = [&](const char* name, const std::string& rules, const std::string& atlas = "") {
+		ASSERT_TRUE(
+		    Files::Write(folder / name, "<Art><Pictures atlas='" + atlas + "'>\n" + rules + "</Pictures></Art>"));
+	};
+	write("common.xml", R"(<Picture name="*" sign="?"/> <Picture name="top_{mail,chat}" sign="a b"/>)");
+	write("bag.xml", R"(<Picture name="bag_#" sign="1"/> <Picture name="top_chat" sign="c"/>)");
+	write("chat.xml", R"(<Picture name="{bag,chat}_1" sign="2"/>)", "chat");
+	Art art;
+	art.Load(folder);
+	const std::vector<std::string> hidden = {"top_chat of art/bag.xml:2 is taken by art/common.xml:2",
+	                                         "bag_1 of art/chat.xml:2 is taken by art/bag.xml:2"};
+	EXPECT_EQ(art.Hidden(), hidden);
+	EXPECT_EQ(art.Picture("uiIcon", "anything").sign, "?") << "what serves all the rest comes last";
+	EXPECT_EQ(art.Picture("uiIcon", "bag_2").sign, "1");
 }
 
 TEST(ArtList, FaultsNameTheirLine) {

@@ -7,7 +7,7 @@
 
 TEST(Styles, TheFileOfTheGameIsSound) {
 	Styles styles;
-	styles.Load((Folders::Assets() / "layouts/styles.xml").string());
+	styles.Load(Folders::Assets() / "styles");
 	ASSERT_TRUE(styles.Frame("window"));
 	EXPECT_EQ(styles.Frame("window")->width, 680);
 	EXPECT_EQ(styles.Frame("window")->rings.size(), 3u);

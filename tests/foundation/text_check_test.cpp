@@ -1,3 +1,4 @@
+#include "engine/files.h"
 #include "engine/folders.h"
 #include "engine/log.h"
 #include "engine/xml.h"
@@ -226,18 +227,10 @@ std::string Complaints(const std::string& name, const std::vector<UsedText>& tex
 
 const fs::path assets = Folders::Assets();
 
-std::vector<fs::path> TableFiles() {
-	std::vector<fs::path> files = {assets / "text" / "LocaleData.xml", assets / "text" / "HeroPassiveLocaleData.xml"};
-	std::erase_if(files, [](const fs::path& file) { return !fs::exists(file); });
-	return files;
-}
-
 } // namespace
 
 TEST(TextCheck, TheTablesAreSound) {
-	std::vector<XmlElement> tables;
-	for (const fs::path& file : TableFiles())
-		tables.push_back(ReadXml(file));
+	const std::vector<XmlElement> tables = ReadXmlOfFeatures(assets / "text");
 	EXPECT_FALSE(tables.empty());
 	for (const std::string& fault : FaultsOf(tables))
 		ADD_FAILURE() << fault;
@@ -245,7 +238,7 @@ TEST(TextCheck, TheTablesAreSound) {
 
 TEST(TextCheck, EveryTextHasItsEnglish) {
 	TextTable table;
-	for (const fs::path& file : TableFiles())
+	for (const fs::path& file : Files::OfFeatures(assets / "text"))
 		table.Load(file);
 	const fs::path project = assets.parent_path();
 	std::string complaints;
@@ -272,9 +265,10 @@ TEST(TextCheck, EveryTextHasItsEnglish) {
 		}
 	EXPECT_GT(files, 50);
 	if (!complaints.empty())
-		ADD_FAILURE() << complaints
-		              << "Add each entry with its English to assets/text/LocaleData.xml. Where a text never "
-		              << "goes through Locale::Text, end its line with \"" << asIs << "\".";
+		ADD_FAILURE()
+		    << complaints
+		    << "Add each entry with its English to the file of its feature in assets/text. Where a text never "
+		    << "goes through Locale::Text, end its line with \"" << asIs << "\".";
 }
 
 TEST(TextCheck, FindsTheTextsOfCode) {

@@ -352,7 +352,7 @@ TEST_F(Artifacts, TextsTellTheEffect) {
 
 TEST_F(Artifacts, EveryOneHasItsTextsAndItsPicture) {
 	Art art;
-	art.Load((Folders::Assets() / "art.xml").string());
+	art.Load(Folders::Assets() / "art");
 	for (const char* language : {"ko", "en"}) {
 		Locale::SetLanguage(language);
 		for (const UserArtifactInfo& artifact : artifacts.artifactList) {

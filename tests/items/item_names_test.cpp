@@ -28,7 +28,7 @@ ItemInfo Talisman(eItemSpecialAbility ability, int32_t value = 5) {
 
 TEST_F(ItemNames, EveryItemHasANameAndAPicture) {
 	Art art;
-	art.Load((Folders::Assets() / "art.xml").string());
+	art.Load(Folders::Assets() / "art");
 	std::string nameless, invisible;
 	for (const ItemInfo& item : ItemData::GetItemList()) {
 		const std::string id = std::to_string(int32_t(item.row->itemID)) + ' ';

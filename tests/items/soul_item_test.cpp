@@ -97,7 +97,7 @@ TEST_F(SoulItems, TwoItemsCompareStatByStat) {
 
 TEST_F(SoulItems, EveryOneHasANameAndAPicture) {
 	Art art;
-	art.Load((Folders::Assets() / "art.xml").string());
+	art.Load(Folders::Assets() / "art");
 	for (int32_t slot = 0; slot < int32_t(Slot::Max); slot++)
 		for (int32_t quality = 0; quality < int32_t(Max); quality++)
 			for (const int32_t level : {1, 7, 20, 21, 100, 5000}) {

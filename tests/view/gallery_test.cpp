@@ -11,8 +11,8 @@
 class GalleryTest : public testing::Test {
 protected:
 	GalleryTest() {
-		styles.Load((Folders::Assets() / "layouts/styles.xml").string());
-		art.Load((Folders::Assets() / "art.xml").string());
+		styles.Load(Folders::Assets() / "styles");
+		art.Load(Folders::Assets() / "art");
 	}
 	Game game;
 	Styles styles;

@@ -8,7 +8,7 @@
 
 class TypesetterTest : public testing::Test {
 protected:
-	TypesetterTest() { styles.Load((Folders::Assets() / "layouts/styles.xml").string()); }
+	TypesetterTest() { styles.Load(Folders::Assets() / "styles"); }
 
 	TextExtent Measure(const std::string& text, float width = 0, TextRoom room = TextRoom::Free) {
 		return typesetter.Measure({.text = text, .style = "label", .width = width, .room = room});
