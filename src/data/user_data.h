@@ -63,7 +63,7 @@ public:
 	//     owner.Tell(&PlayerSignals::questCounted, eQuestID::Rebirth, 1);
 	bool IsMyData() const;
 	void Save(SaveNeed need = SaveNeed::Usual) const;
-	// For what must not be done offline: when it is false, the player has been told. Others need no network.
+	// For what must not be done offline. Others than the local player need no network.
 	bool HasNetwork() const;
 	template<class Signals, class... Args>
 	void Tell(Signal<Args...> Signals::*signal, std::type_identity_t<Args>... values) const {
