@@ -18,6 +18,7 @@
 #include "foundation/templates.h"
 #include "foundation/time.h"
 #include "ui/asset_effects.h"
+#include "ui/cell_board.h"
 #include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/ui_manager.h"
@@ -111,6 +112,10 @@ void Demo::Open(const std::string& window) {
 		        .startTime = Util::GetAddTime(3000),
 		        .finishTime = Util::GetAddTime(9000),
 		    });
+		return;
+	}
+	if (const auto cells = CellBoard::Pictures().find(window); cells != CellBoard::Pictures().end()) {
+		cells->second(0);
 		return;
 	}
 	if (!Layouts::Exists(window))

@@ -9,6 +9,7 @@
 #include "ui/asset_effects.h"
 #include "ui/asset_ui.h"
 #include "ui/busy_indicator.h"
+#include "ui/cell_board.h"
 #include "ui/default_ui_manager.h"
 #include "ui/getting_asset.h"
 #include "ui/main_menu.h"
@@ -87,6 +88,8 @@ void Motif::Show(float seconds) const {
 	MessageBoxManager::Instance().CloseAll();
 	LoadingIndicatorManager::Instance().SetShow(false);
 	GettingAsset::Instance().DoHide();
+	if (CellBoard::Exists())
+		CellBoard::Instance().DoHide();
 	ToolTip::Instance().DoHide();
 	Toast::Instance().HideEvent();
 	Toast::Instance().DoHide(true);
@@ -116,6 +119,8 @@ std::vector<Motif> Motifs::All() {
 	for (int menu = int(eMainManu::ChatUI); menu < int(eMainManu::Max); menu++)
 		if (MainMenu::IsOffered(eMainManu(menu)))
 			all.push_back({"Menu" + std::string(EnumName(eMainManu(menu))), &ShowMenu, menu});
+	for (const auto& [name, show] : CellBoard::Pictures())
+		all.push_back({name, show});
 	for (const auto& [type, entry] : WindowEntry::All())
 		all.push_back({std::string(EnumName(type)), &ShowWindow, int(type)});
 	return all;

@@ -55,6 +55,14 @@ std::string Util::GetCountQualityFrame(eCardQuality quality) {
 	return *frame ? frame : frames[0];
 }
 
+std::string Util::GetItemGround(eItemQuality quality) {
+	return std::string("item_") + GetItemQualityFrame(quality).back();
+}
+
+std::string Util::GetQualityPicture(std::string_view picture, eCardQuality quality) {
+	return std::string(picture) + '_' + GetItemQualityFrame(quality).back();
+}
+
 std::string Util::GetItemQualityColorCode(eItemQuality quality) {
 	switch (quality) {
 	case eItemQuality::B:
@@ -100,8 +108,12 @@ int32_t Util::GetItemGradeByNo(const Bi& no) {
 	return int32_t(4 - (no.Clamp(INT32_MIN, INT32_MAX) - 1) % 4);
 }
 
+int32_t Util::GetStarKind(int32_t grade) {
+	return std::clamp((grade - 1) / 5 + 1, 1, 7);
+}
+
 std::string Util::GetStarPrefab(int32_t grade) {
-	return "StarItem" + std::to_string(std::clamp((grade - 1) / 5 + 1, 1, 7));
+	return "StarItem" + std::to_string(GetStarKind(grade));
 }
 
 int32_t Util::GetStarCount(int32_t grade) {

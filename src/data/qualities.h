@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 class Bi;
 enum class eVillageItemQuality : int32_t;
@@ -18,6 +19,10 @@ std::string GetItemQualityFrame(eVillageItemQuality quality);
 std::string GetItemQualityFrame(eCardQuality quality);
 // The frame round the number of cards.
 std::string GetCountQualityFrame(eCardQuality quality);
+// The ground under an item's icon.
+std::string GetItemGround(eItemQuality quality);
+// Light, grounds and rims come in the colour of each tier: "glow" as "glow_s".
+std::string GetQualityPicture(std::string_view picture, eCardQuality quality);
 
 // A tag that colours the text after it, "[00FF00]".
 std::string GetItemQualityColorCode(eItemQuality quality);
@@ -35,21 +40,8 @@ int32_t GetItemGradeByNo(const Bi& no);
 
 // -- The stars of a promotion grade: one to five of a kind, and a finer kind every five grades
 
+int32_t GetStarKind(int32_t grade); // 1 to 7
 std::string GetStarPrefab(int32_t grade);
 int32_t GetStarCount(int32_t grade);
-
-// How wide a star's place is and how large the star: in the hero's own windows, and on cards.
-constexpr int32_t GetStarGridWidthType1(int32_t) {
-	return 28;
-}
-constexpr float GetStarPrefabScaleType1(int32_t) {
-	return 1.5f;
-}
-constexpr int32_t GetStarGridWidthType2(int32_t grade) {
-	return grade < 4 ? 24 : grade == 4 ? 22 : 20;
-}
-constexpr float GetStarPrefabScaleType2(int32_t grade) {
-	return grade < 4 ? 1.2f : 1.1f;
-}
 
 } // namespace Util

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 // -- lists
 
@@ -84,6 +85,13 @@ void HolyShieldRot::Step() {
 }
 
 // -- light
+
+void Breath::ClipStep() {
+	constexpr double length = 1.2;
+	constexpr float palest = 0.7f;
+	const double wave = std::cos(Game::Current().Time() / length * 2 * std::numbers::pi);
+	Get<Widget>()->color.a = Lerp(palest, 1, float(wave + 1) / 2);
+}
 
 void CustomUISprite::Step() {
 	glowIntensity = std::clamp(glowIntensity + (increasing ? FrameTime() : -FrameTime()), 0.0f, 1.0f);

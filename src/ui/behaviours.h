@@ -61,6 +61,15 @@ private:
 	BIND(HolyShieldRot)
 };
 
+// Light that breathes, in step with all other such lights.
+class Breath : public Component {
+public:
+	void ClipStep() override;
+
+private:
+	BIND(Breath)
+};
+
 // Lets the sprite on its node glow and fade, two seconds for both.
 class CustomUISprite : public Component {
 public:

@@ -21,8 +21,7 @@ void GettingAssetItem::Init(const AssetInfoClass& reward, bool alone) {
 	icon->Set(look.atlas, look.icon);
 	reinforce->SetText(reward.reinforce > 0 ? "+" + std::to_string(reward.reinforce) : "");
 	rating->SetText(look.rating);
-	for (size_t i = 0; i < stars.size(); i++)
-		stars[i]->SetActive(int32_t(i) < look.stars);
+	stars->SetArtifact(look.stars);
 	classButton->SetActive(look.hasClass);
 	if (!look.classIcon.empty())
 		classIcon->SetName(look.classIcon);

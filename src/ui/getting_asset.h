@@ -5,6 +5,7 @@
 #include "engine/controls.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
+#include "ui/star_row.h"
 
 #include <string_view>
 #include <vector>
@@ -23,7 +24,7 @@ private:
 	Ref<Label> reinforce;
 	Ref<Label> amount;
 	Ref<Label> rating;
-	std::vector<Ref<Node>> stars;
+	Ref<StarRow> stars;
 	Ref<Button> classButton;
 	Ref<Sprite> classIcon;
 	BIND(GettingAssetItem, icon, reinforce, amount, rating, stars, classButton, classIcon)

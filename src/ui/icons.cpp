@@ -3,6 +3,7 @@
 #include "data/asset_names.h"
 #include "data/qualities.h"
 #include "engine/sprite.h"
+#include "foundation/amount_text.h"
 
 void Util::SetAssetIcon(eAssetType asset, Sprite& sprite) {
 	sprite.Set(GetAssetAtlas(asset), GetAssetSprite(asset));
@@ -14,4 +15,9 @@ void Util::SetQualityFrame(Sprite& frame, eCardQuality quality) {
 
 void Util::SetCountQualityFrame(Sprite& frame, eCardQuality quality) {
 	frame.Set("newUI", GetCountQualityFrame(quality));
+}
+
+std::string Util::GetCountText(int64_t count) {
+	constexpr int64_t fits = 99'999;
+	return count <= fits ? std::to_string(count) : ExtensionMethods::ToAbbFormat(count);
 }

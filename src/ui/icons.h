@@ -3,6 +3,8 @@
 #include "data/asset_record.h"
 #include "data/unit_kinds.h"
 
+#include <string>
+
 class Sprite;
 
 // Shows a value on a sprite by its icon or frame.
@@ -13,5 +15,8 @@ void SetAssetIcon(eAssetType asset, Sprite& sprite);
 // The frame of a hero's or miner's card, and the one round its number.
 void SetQualityFrame(Sprite& frame, eCardQuality quality);
 void SetCountQualityFrame(Sprite& frame, eCardQuality quality);
+
+// How many there are, on an icon: in full as long as that fits.
+std::string GetCountText(int64_t count);
 
 } // namespace Util

@@ -1,5 +1,7 @@
 #include "data/pooling_manager.h"
 #include "engine/log.h"
+#include "engine/signal.h"
+#include "ui/cell_list.h"
 #include "ui/copied_objects.h"
 
 #include <gtest/gtest.h>
@@ -67,4 +69,46 @@ TEST(PoolingTest, AllCopiesOfAnOwnerGoBackAtOnce) {
 	copies.DoDestroy(mine);
 	EXPECT_TRUE(first->waiting && second->waiting && !kept->waiting);
 	EXPECT_EQ(PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "TestCopy"), first);
+}
+
+namespace {
+
+class NumberCell : public Component {
+public:
+	void Forget() { clicked.DisconnectAll(); }
+	int number = 0;
+	Signal<> clicked;
+};
+
+} // namespace
+
+TEST(PoolingTest, AListKeepsTheCellsThatItStillNeeds) {
+	Game game;
+	Templates::Register(eGamePrefabType::UI, "NumberCell", [](Node* node) { node->Add<NumberCell>(); });
+	Node* const parent = game.Root()->AddChild();
+	CellList<NumberCell> list("NumberCell");
+	int clicks = 0;
+	const auto show = [&](const std::vector<int>& numbers) {
+		list.Show(parent, numbers, [&](NumberCell& cell, int number) {
+			cell.number = number;
+			cell.clicked.DisconnectAll();
+			cell.clicked.Connect(parent, [&] { clicks++; });
+		});
+		std::string shown;
+		for (const auto& child : parent->Children())
+			shown += std::to_string(child->Get<NumberCell>()->number) + ' ';
+		return shown;
+	};
+	EXPECT_EQ(show({1, 2, 3}), "1 2 3 ");
+	NumberCell& first = list[0];
+	NumberCell& last = list[2];
+	EXPECT_EQ(show({4, 5}), "4 5 ");
+	EXPECT_EQ(&list[0], &first);
+	last.clicked();
+	EXPECT_EQ(clicks, 0) << "it waits for another list";
+	EXPECT_EQ(show({6, 7, 8}), "6 7 8 ");
+	EXPECT_EQ(&list[2], &last);
+	list.Clear();
+	EXPECT_EQ(list.size(), 0u);
+	EXPECT_EQ(PoolingManager::Instance().GetObjectCount(), 3u);
 }

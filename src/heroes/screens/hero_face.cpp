@@ -1,0 +1,31 @@
+#include "heroes/screens/hero_face.h"
+
+#include "data/job_names.h"
+#include "data/qualities.h"
+#include "heroes/card_info.h"
+#include "heroes/user_character_info.h"
+#include "ui/icons.h"
+#include "ui/tool_tip.h"
+
+void HeroFace::Show(const UserCharacterInfo& hero) {
+	Show(hero.quality, hero.GetJob(), hero.GetAtlas(), hero.GetPortrait());
+}
+
+void HeroFace::Show(const iCardInfo& card) {
+	const UserCharacterInfo* const hero = card.GetHero();
+	Show(card.GetQuality(), hero ? hero->GetJob() : eUnitJob::Max, card.GetAtlas(), card.GetPortrait());
+}
+
+void HeroFace::Show(eCardQuality tier, eUnitJob newJob, std::string atlas, std::string portrait) {
+	job = newJob;
+	Util::SetQualityFrame(*frameBorder, tier);
+	shine->SetActive(tier >= eCardQuality::E);
+	shine->SetName(Util::GetQualityPicture("beams", tier));
+	itemIcon->Set(std::move(atlas), std::move(portrait));
+	classButton->SetActive(job != eUnitJob::Max);
+	classIcon->Set("uiIcon", Util::GetJobIcon(job));
+}
+
+void HeroFace::OnClick_Class() {
+	ToolTip::Instance().ShowWindowToolTip(classIcon->GetNode(), Util::GetJobName(job), Util::GetClassInfo(job));
+}

@@ -1,0 +1,70 @@
+#include "battle/skill_data.h"
+#include "heroes/card_data.h"
+#include "heroes/screens/card_item.h"
+#include "heroes/screens/hero_card_item.h"
+#include "heroes/screens/show_recall_level_info_item.h"
+#include "heroes/screens/skill_item.h"
+#include "heroes/user_character_data.h"
+#include "ui/cell_board.h"
+
+namespace {
+
+// Never held, with few copies, ready for the next promotion, and with more copies than fit.
+void ShowCards(int) {
+	CellBoard& board = CellBoard::Instance();
+	UserData& player = board.Show(114, 160);
+	int32_t number = 0;
+	for (const eCardType type : {eCardType::Miner, eCardType::Hero})
+		for (const std::unique_ptr<iCardInfo>& card : CardData::Of(player, type).cardList) {
+			int32_t& grade = card->GetHero() ? card->GetHero()->grade : card->GetMiner()->grade;
+			grade = 1 + number * 3 % 35;
+			const int32_t needed = card->GetCountForPromote();
+			const int32_t counts[] = {needed / 3, needed, 0, needed - 1, 1'234'567};
+			if (const int32_t count = counts[number++ % 5])
+				card->IncreaseCount(count);
+			board.Add<CardItem>("CardItem").Init(*card);
+			if (number == 35)
+				return;
+		}
+}
+
+void ShowHeroes(int) {
+	CellBoard& board = CellBoard::Instance();
+	UserData& player = board.Show(104, 132);
+	int32_t number = 0;
+	for (UserCharacterInfo& hero : player.Get<UserCharacterData>().characterList) {
+		hero.grade = 1 + number;
+		hero.silverLevel = 1 + number * number * 12;
+		hero.reinforceLevel = number * number * 40;
+		HeroCardItem& cell = board.Add<HeroCardItem>("HeroCardItem");
+		cell.Init(hero);
+		cell.SetShowSelectedEffect(number == 3);
+		if (++number == 35)
+			return;
+	}
+}
+
+void ShowSkills(int) {
+	CellBoard& board = CellBoard::Instance();
+	UserData& player = board.Show(80, 80);
+	for (const eUnitJob job : UserCharacterData::GetJobList())
+		for (SkillData* const skill :
+		     player.Get<UserCharacterData>().GetHero(job, eCardQuality::C)->GetDisplaySkillList(true))
+			board.Add<SkillItem>("SkillItem").Init(*skill);
+}
+
+void ShowChances(int) {
+	CellBoard& board = CellBoard::Instance();
+	UserData& player = board.Show(620, 92);
+	for (const RecallProbabilityInfo& info : CardData::Of(player, eCardType::Hero).GetProbabilityListForInfo(9))
+		board.Add<ShowRecallLevelInfoItem>("ShowRecallLevelInfoItem").Init(info);
+	for (const eVillageItemQuality quality : {eVillageItemQuality::M, eVillageItemQuality::G})
+		board.Add<ShowRecallLevelInfoItem>("ShowRecallLevelInfoItem").Init(quality, "0.001%");
+}
+
+static const CellBoard::Register cards("CardItem", &ShowCards);
+static const CellBoard::Register heroes("HeroCardItem", &ShowHeroes);
+static const CellBoard::Register skills("SkillItem", &ShowSkills);
+static const CellBoard::Register chances("ShowRecallLevelInfoItem", &ShowChances);
+
+} // namespace
