@@ -134,6 +134,6 @@ TEST_F(StageJewelDayTest, ADamagedTextStaysUntilTheNextStone) {
 	Run();
 	EXPECT_EQ(ServerPrefabData::GetString("StageJewelData"), damaged);
 	jewels.DoIncreaseAmount(EmeraldJewel, 1);
-	today.SaveData(false);
+	jewels.SaveData(SaveNeed::Usual);
 	EXPECT_EQ(ServerPrefabData::GetString("StageJewelData"), today.ToJson());
 }

@@ -12,7 +12,6 @@
 #include "foundation/locale.h"
 #include "foundation/names.h"
 #include "foundation/time.h"
-#include "items/soul_item_record.h"
 
 #include <gtest/gtest.h>
 
@@ -87,7 +86,7 @@ TEST_F(Names, ReadAsPlayersKnowThem) {
 	    {GetItemQualityColorCode(eCardQuality::A), "[0054FF]"},
 	    {GetItemQualityBBCode(eItemQuality::S, "+3"), "[BD00FF]S 등급+3[-]"},
 	    {GetItemQualityBBCode(GetItemQualityByNo(20), ""), "[FFFFFF]5 등급[-]"},
-	    {GetItemQualityName(eVillageItemQuality::G), "신화"},
+	    {GetItemQualityName(eCardQuality::G), "신화"},
 	    {GetStarPrefab(-3) + GetStarPrefab(5) + GetStarPrefab(6) + GetStarPrefab(99),
 	     "StarItem1StarItem1StarItem2StarItem7"},
 	};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/log.h"
 #include "foundation/preference_keys.h"
 #include "net/link.h"
 #include "server/saved_parts.h"
@@ -53,8 +54,9 @@ public:
 		}
 		if (request.mark.check == 0)
 			client.number += result ? 10'000 : 1;
-		if (request.reply)
-			request.reply(result);
+		// As over the real link, a reply that cannot be read counts as lost.
+		if (request.reply && !Log::Guard([&] { request.reply(result); }, [] { return "a reply"; }))
+			request.reply({.number = result.number});
 	}
 	void AnswerAll() {
 		while (!waiting.empty())
