@@ -1,8 +1,8 @@
 #include "shop/store_data.h"
 
-#include "data/item_info.h"
 #include "engine/random.h"
 #include "foundation/preference_keys.h"
+#include "items/item_info.h"
 #include "shop/buff_manager.h"
 #include "tests/data/test_player.h"
 

@@ -1,9 +1,9 @@
-#include "battle/skill_data.h"
 #include "heroes/card_data.h"
 #include "heroes/screens/card_item.h"
 #include "heroes/screens/hero_card_item.h"
 #include "heroes/screens/show_recall_level_info_item.h"
 #include "heroes/screens/skill_item.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
 #include "ui/cell_board.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "data/soul_item_record.h"
 #include "data/unit_kinds.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
+#include "items/soul_item_record.h"
 
 #include <string>
 

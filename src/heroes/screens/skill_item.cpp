@@ -1,6 +1,6 @@
 #include "heroes/screens/skill_item.h"
 
-#include "battle/skill_data.h"
+#include "heroes/skill_data.h"
 #include "ui/tool_tip.h"
 
 void SkillItem::Init(SkillData& shown) {

@@ -1,10 +1,10 @@
 #include "items/screens/item.h"
 
 #include "data/asset_names.h"
-#include "data/item_abilities.h"
 #include "data/job_names.h"
 #include "data/qualities.h"
 #include "engine/layouts.h"
+#include "items/item_abilities.h"
 #include "items/item_names.h"
 #include "items/item_tooltip.h"
 #include "ui/icons.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/asset_record.h"
-#include "data/item_info.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
+#include "items/item_info.h"
 
 #include <optional>
 #include <string>

@@ -1,5 +1,5 @@
-#include "data/item_data.h"
 #include "engine/game.h"
+#include "items/item_data.h"
 #include "items/random_items.h"
 #include "items/screens/item.h"
 #include "ui/cell_board.h"

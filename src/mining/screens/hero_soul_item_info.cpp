@@ -1,9 +1,9 @@
 #include "mining/screens/hero_soul_item_info.h"
 
 #include "data/qualities.h"
-#include "data/soul_slots.h"
 #include "foundation/format.h"
 #include "items/soul_item_info.h"
+#include "items/soul_slots.h"
 #include "ui/tool_tip.h"
 
 void HeroSoulItemInfo::Init(const SoulItemInfo& item) {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "data/soul_item_record.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
+#include "items/soul_item_record.h"
 
 class SoulItemInfo;
 
