@@ -61,7 +61,7 @@ struct SkillTest : BattleTest {
 
 // What a cast does: how many of the four opponents it hurts, what it leaves on them, how many of the three on the own
 // side it heals, and what it gives to them.
-struct Outcome {
+struct Deed {
 	eSkillID skill;
 	size_t hurt;
 	Effect onThem = Effect::None;
@@ -70,7 +70,7 @@ struct Outcome {
 };
 
 using enum eSkillID;
-const Outcome outcomes[] = {
+const Deed outcomes[] = {
     {Blow, 1},
     {HPSteel, 1, Effect::None, 1},
     {HeroSmash, 3},
@@ -138,10 +138,10 @@ const Outcome outcomes[] = {
 
 } // namespace
 
-class EachSkillTest : public SkillTest, public testing::WithParamInterface<Outcome> {};
+class EachSkillTest : public SkillTest, public testing::WithParamInterface<Deed> {};
 
 TEST_P(EachSkillTest, DoesItsWork) {
-	const Outcome& expected = GetParam();
+	const Deed& expected = GetParam();
 	BattleSignals::Current().sound.Connect(
 	    caster, [](const std::string& sound) { EXPECT_TRUE(Art::Current().Sound(sound)) << sound; });
 	Cast(expected.skill);

@@ -1,5 +1,6 @@
 #include "data/guild_research.h"
 #include "foundation/game_state.h"
+#include "items/hero_bonuses.h"
 #include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;

@@ -1,6 +1,7 @@
 // Other players are made up by the rules of the game, in a game of their own.
 #include "data/ad_delays.h"
 #include "data/stages.h"
+#include "foundation/game_state.h"
 #include "heroes/card_data.h"
 #include "items/inventory_manager.h"
 #include "items/random_items.h"
