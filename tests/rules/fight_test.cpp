@@ -1,3 +1,4 @@
+#include "foundation/game_state.h"
 #include "heroes/simulated_gear.h"
 #include "tests/battle/test_battle.h"
 
