@@ -34,7 +34,7 @@ TEST(StatNames, ReadAsPlayersKnowThem) {
 TEST(SoulSlots, HaveIconsAndKinds) {
 	const Game game;
 	Art art;
-	art.Load((Folders::Assets() / "art.xml").string());
+	art.Load(Folders::Assets() / "art");
 	for (int32_t slot = -1; slot < 15; slot++)
 		art.Picture("uiIcon", GetEquipmentSlotTypeIcon(eSoulItemEquipSlotType(slot)));
 	art.Picture(GetSoulAtlas(), GetSoulIcon());

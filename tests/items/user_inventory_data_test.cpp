@@ -18,15 +18,15 @@ std::string Record(int32_t id, int32_t itemID, int32_t quality = 0, int32_t leve
 }
 
 // A loaded bag is sorted by level.
-struct Inventory : testing::Test {
-	Inventory() {
+struct InventoryData : testing::Test {
+	InventoryData() {
 		UserInventoryData::arrange = [](UserInventoryData& bag) {
 			std::ranges::sort(bag.inventoryItemList, {}, [](const auto& item) { return item->reinforceLevel; });
 			return false;
 		};
 		Log::SetPrinting(false);
 	}
-	~Inventory() override {
+	~InventoryData() override {
 		UserInventoryData::arrange = arrangeBefore;
 		Log::SetPrinting(true);
 	}
@@ -56,7 +56,7 @@ struct Inventory : testing::Test {
 
 } // namespace
 
-TEST_F(Inventory, LoadsWhatItKnowsAndKeepsTheRest) {
+TEST_F(InventoryData, LoadsWhatItKnowsAndKeepsTheRest) {
 	Load('[' + Record(1, 4, 0, 5) + ',' + Record(2, 4, 0, 2, 7) + ',' + Record(3, 4, 0, 0, 0) + ',' +
 	     Record(4, 4, 0, 0, -2) + ',' + Record(5, 999) + ',' + Record(6, 4, 0, -1) + R"(,{"0":7},{"0":{"1":[4]}}])");
 	ASSERT_EQ(bag.inventoryItemList.size(), 2u);
@@ -70,7 +70,7 @@ TEST_F(Inventory, LoadsWhatItKnowsAndKeepsTheRest) {
 	EXPECT_TRUE(text.ends_with(R"({"0":7}])") || text.find(R"({"0":7})") != text.npos);
 }
 
-TEST_F(Inventory, WhatLoadingChangedIsSaved) {
+TEST_F(InventoryData, WhatLoadingChangedIsSaved) {
 	UserInventoryData::arrange = [](UserInventoryData& bag) {
 		bag.inventoryItemList[0]->randomSeed = 7;
 		return true;
@@ -81,7 +81,7 @@ TEST_F(Inventory, WhatLoadingChangedIsSaved) {
 	EXPECT_EQ(Save(), "nothing");
 }
 
-TEST_F(Inventory, RemovedItemsAreNamedUntilTheServerKnows) {
+TEST_F(InventoryData, RemovedItemsAreNamedUntilTheServerKnows) {
 	for (const bool newMode : {false, true}) {
 		LinkState::Current().newInventoryMode = newMode;
 		bag.inventoryItemList.clear();
