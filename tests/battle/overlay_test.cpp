@@ -5,6 +5,7 @@
 #include "battle/screens/buff_icon.h"
 #include "battle/screens/combat_text.h"
 #include "battle/screens/gold_drop_effect.h"
+#include "battle/screens/hero_nickname.h"
 #include "battle/screens/timer_ui.h"
 #include "battle/unit_bar.h"
 #include "engine/camera.h"
@@ -38,6 +39,26 @@ struct OverlayTest : BattleTest {
 };
 
 } // namespace
+
+TEST_F(OverlayTest, TheNamesOfTwoGuildsCanBeRead) {
+	GameState::Current().gameType = eGameType::GuildRepBattle;
+	UserData opponent;
+	player.userSaveData.nickName = opponent.userSaveData.nickName = "Theodric";
+	units.CreateTeams(std::vector(20, &player), std::vector(20, &opponent));
+	game.Run(1);
+	std::vector<std::pair<Vector3, float>> names; // where, and how wide
+	for (const auto& child : BattleOverlay::Instance().battleUI_UnitContainer->Children())
+		if (const Label* const name = child->Get<HeroNickname>() ? child->GetInChildren<Label>() : nullptr) {
+			EXPECT_EQ(name->color.a, 1);
+			names.emplace_back(child->Position(), name->Width());
+		}
+	EXPECT_EQ(names.size(), 40u);
+	for (size_t i = 0; i < names.size(); i++)
+		for (size_t j = 0; j < i; j++) {
+			const Vector3 way = names[i].first - names[j].first;
+			EXPECT_TRUE(std::abs(way.y) > 20 || std::abs(way.x) >= names[i].second) << i << " covers " << j;
+		}
+}
 
 TEST_F(OverlayTest, NumbersObeyThePlayersOptions) {
 	using enum eDamageType;

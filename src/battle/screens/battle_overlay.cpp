@@ -42,6 +42,12 @@ void BattleOverlay::ShowNickname(Unit& unit) {
 	HeroNickname* const plate = Layouts::Load("HeroNickname", battleUI_UnitContainer.Get())->Get<HeroNickname>();
 	plate->Init(unit, unit.characterInfo->userNickname);
 	unit.nickname = plate;
+	nicknames.emplace(unit.IsMine() ? nicknames.begin() : nicknames.end(), plate);
+}
+
+void BattleOverlay::LateStep() {
+	std::erase_if(nicknames, [](const Ref<HeroNickname>& plate) { return !plate; });
+	HeroNickname::Arrange(nicknames);
 }
 
 void BattleOverlay::Select(UserCharacterInfo& hero) {

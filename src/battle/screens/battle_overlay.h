@@ -5,7 +5,9 @@
 #include "ui/message_box_manager.h"
 
 #include <string_view>
+#include <vector>
 
+class HeroNickname;
 class PoolingObjectInfo;
 class Unit;
 class UserCharacterInfo;
@@ -22,6 +24,7 @@ public:
 
 	void Made() override;
 	void Destroyed() override;
+	void LateStep() override;
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* box) override;
 
 private:
@@ -30,4 +33,6 @@ private:
 	void ShowHeroInfo(UserCharacterInfo& hero);
 
 	BIND(BattleOverlay, battleUI_UnitContainer, uiEffectContainer)
+
+	std::vector<Ref<HeroNickname>> nicknames; // the own one first
 };
