@@ -42,10 +42,12 @@ std::string Util::GetPvPName(ePvPType type) {
 	return NameIn(pvpNames, type);
 }
 
-std::string Util::GetRankInfoName(int32_t ranking) {
-	if (Locale::IsMultibyteLanguage())
-		return Locale::Text("위");
+std::string Util::GetOrdinal(int32_t ranking) {
 	return ranking == 1 ? "st" : ranking == 2 ? "nd" : ranking == 3 ? "rd" : "th";
+}
+
+std::string Util::GetRankInfoName(int32_t ranking) {
+	return Locale::IsMultibyteLanguage() ? Locale::Text("위") : GetOrdinal(ranking);
 }
 
 std::string Util::GetPvPRewardTierString(int32_t tier) {

@@ -13,7 +13,9 @@ std::string GetRankIcon(eRankGrade grade);
 // Empty for the types that have no name.
 std::string GetPvPName(ePvPType type);
 
-// What follows the number of a place: "위", "st", "th". Every place above the third ends in "th".
+// What follows the number of a place, "st" or "th", in every language. Each place above the third ends in "th".
+std::string GetOrdinal(int32_t ranking);
+// The same, and "위" where that is usual.
 std::string GetRankInfoName(int32_t ranking);
 // The places that a tier of rewards goes to, from 1 to 10: "4~", and "20위" on the next line.
 std::string GetPvPRewardTierString(int32_t tier);

@@ -1,4 +1,6 @@
 #include "battle/dps_manager.h"
+#include "battle/screens/guild_battle_dps_item.h"
+#include "engine/layouts.h"
 #include "tests/battle/test_battle.h"
 
 TEST_F(BattleTest, TheMeterSumsWhatAHeroDeals) {
@@ -21,4 +23,26 @@ TEST_F(BattleTest, TheMeterSumsWhatAHeroDeals) {
 	EXPECT_EQ(total(eGameType::Stage), 0) << "it is counted on";
 	meter.AddDamage(eGameType::Stage, hero, eDamageType::PhysicsDamage, 5);
 	EXPECT_EQ(total(eGameType::Stage), 5);
+}
+
+TEST_F(BattleTest, ARowOfTheMeterFollowsItsHero) {
+	DPSManager& meter = DPSManager::Instance();
+	const auto team = heroes.GetAllocatedCharacterList(0);
+	meter.AddHero(*team[0]);
+	meter.AddHero(*team[1]);
+	GuildBattleDPSItem& row = *Layouts::Load("GuildBattleDPSItem", game.Root())->Get<GuildBattleDPSItem>();
+	const auto text = [&](const char* name) { return row.GetNode()->FindBelow(name)->Get<Label>()->Text(); };
+	row.Init(*team[0], eGameType::PersonalRaid, 1);
+	EXPECT_EQ(text("damage"), "0(0%)");
+
+	meter.AddDamage(eGameType::PersonalRaid, team[0], eDamageType::PhysicsDamage, 30);
+	meter.AddDamage(eGameType::PersonalRaid, team[1], eDamageType::MagicDamage, 90);
+	const std::vector<DPSInfo> ranked = meter.SetUpdate(eGameType::Dungeon);
+	team[1]->userNickname = "Other";
+	row.UpdateInfo(*ranked[0].hero, eGameType::PersonalRaid, 1, &ranked[0]);
+	EXPECT_EQ(row.GetHero(), team[1]);
+	EXPECT_EQ(text("damage"), "90(75.0%)");
+	EXPECT_EQ(text("nickName"), "Other");
+	game.Run(0.5f);
+	EXPECT_TRUE(row.GetNode()->FindBelow("deadContainer")->ActiveSelf()) << "it is not in the battle";
 }

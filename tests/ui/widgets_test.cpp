@@ -1,16 +1,21 @@
+#include "data/pvp_record.h"
 #include "engine/camera.h"
 #include "engine/input.h"
 #include "engine/layouts.h"
 #include "engine/panel.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
+#include "foundation/preference_keys.h"
 #include "ui/behaviours.h"
+#include "ui/current_pvp_info.h"
 #include "ui/fitting.h"
 #include "ui/flag_icon_item.h"
 #include "ui/held_buttons.h"
 #include "ui/progress_bars.h"
+#include "ui/select_stage.h"
 #include "ui/select_ui.h"
 #include "ui/tabs.h"
+#include "ui/tool_tip.h"
 #include "ui/ui_manager.h"
 
 #include <gtest/gtest.h>
@@ -202,6 +207,35 @@ TEST_F(WidgetsTest, ACellWithoutACountryTakesTheChoiceBack) {
 	EXPECT_TRUE(cell.GetNode()->FindBelow("closeContainer")->ActiveSelf());
 	cell.OnClick_Select();
 	EXPECT_EQ(chosen, "");
+}
+
+TEST_F(WidgetsTest, ABadgeTellsAPlaceOnALadder) {
+	CurrentPvPInfo& badge = *Layouts::Load("CurrentPvPInfo", root)->Get<CurrentPvPInfo>();
+	const auto text = [&](const char* name) { return badge.GetNode()->FindBelow(name)->Get<Label>()->Text(); };
+	badge.Init(eRankGrade::Master, "Season", 12480, 11, true);
+	EXPECT_EQ(badge.GetNode()->FindBelow("badge")->Get<Sprite>()->Name(), "9");
+	EXPECT_EQ(text("ranking") + text("rankingInfo") + " " + text("rating"), "11th 12,480");
+	badge.Init(eRankGrade::Bronze2, "Season", 1000, MyPvPInfoClass::notRanked);
+	EXPECT_EQ(text("ranking") + text("rankingInfo") + " " + text("rating"), "- 1000");
+
+	badge.OnClick_Badge();
+	EXPECT_FALSE(ToolTip::Instance().IsShow()) << "nobody lets it speak";
+	badge.explains = [] { return true; };
+	badge.OnClick_Badge();
+	EXPECT_TRUE(ToolTip::Instance().IsShow());
+}
+
+TEST_F(WidgetsTest, TheChosenRegionIsRemembered) {
+	SelectStage& icon = *Layouts::Load("SelectStage", root)->Get<SelectStage>();
+	icon.chosen.Connect(&icon, [](SelectStage& chosen) { chosen.SetSelected(true, true); });
+	icon.Init(eStageMode::Hellfire);
+	EXPECT_FALSE(icon.IsSelected());
+	EXPECT_EQ(SelectStage::GetLast(), eStageMode::Forest);
+	icon.OnClick_Select();
+	EXPECT_TRUE(icon.IsSelected());
+	EXPECT_EQ(SelectStage::GetLast(), eStageMode::Hellfire);
+	Preferences::SetInt(Util::GetServerKey("StageMode"), 99);
+	EXPECT_EQ(SelectStage::GetLast(), eStageMode::Forest);
 }
 
 // -- behaviours

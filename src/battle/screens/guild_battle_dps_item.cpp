@@ -1,0 +1,51 @@
+#include "battle/screens/guild_battle_dps_item.h"
+
+#include "battle/dps_manager.h"
+#include "battle/unit.h"
+#include "battle/unit_manager.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
+#include "heroes/user_character_info.h"
+
+void GuildBattleDPSItem::Init(UserCharacterInfo& shown, eGameType mode, int32_t place) {
+	for (const Ref<ProgressBarAni>& bar : progressBarAnis)
+		bar->SetProgress(0);
+	hpbar->SetValue(1);
+	deadContainer->SetActive(false);
+	UpdateInfo(shown, mode, place, nullptr);
+}
+
+void GuildBattleDPSItem::UpdateInfo(UserCharacterInfo& shown, eGameType mode, int32_t place, const DPSInfo* record) {
+	if (hero != &shown) {
+		hero = &shown;
+		face->Show(shown);
+		// In a guild battle each hero stands for a player.
+		nickName->SetText(shown.userNickname.empty() ? shown.GetHeroName() : shown.userNickname);
+	}
+	rank->SetText(std::to_string(place));
+	level->SetText(Format("Lv.{0}", shown.silverLevel));
+	reinforce->SetText(shown.reinforceLevel != 0 ? Format("+{0}", shown.reinforceLevel) : std::string());
+	const DPSInfo dealt = record ? *record : DPSInfo();
+	progressBarAnis.at(0)->UpdateInfo(dealt.physicsDamageRatio);
+	progressBarAnis.at(1)->UpdateInfo(dealt.magicDamageRatio);
+	const int64_t all = DPSManager::Instance().GetTotalDamage(mode);
+	const float share = all > 0 ? float(double(dealt.totalDamage) / double(all)) : 0;
+	damage->SetText(Format("{0}({1}%)", ExtensionMethods::ToAbbFormat(dealt.totalDamage),
+	                       ExtensionMethods::ToDecimalPointFormat(share * 100, 1)));
+}
+
+void GuildBattleDPSItem::Step() {
+	if (!hero)
+		return;
+	for (const Ref<ProgressBarAni>& bar : progressBarAnis)
+		bar->UIUpdate();
+	if (FrameNumber() % 15 != 0)
+		return;
+	const Unit* const unit = UnitManager::Instance().GetHero(hero.Get());
+	hpbar->SetValue(unit ? unit->GetHPRatio() : 0);
+	deadContainer->SetActive(hpbar->Value() <= 0);
+}
+
+void GuildBattleDPSItem::OnClick_Item() {
+	MessageBoxManager::Instance().Show(this, eMessageBoxType::ShowHeroInfo, hero);
+}

@@ -1,0 +1,44 @@
+#include "battle/dps_manager.h"
+#include "battle/screens/guild_battle_dps_item.h"
+#include "battle/unit.h"
+#include "battle/unit_manager.h"
+#include "foundation/game_kinds.h"
+#include "heroes/user_character_data.h"
+#include "ui/cell_board.h"
+
+// The heroes of the battle, then some who fell, of players with long names.
+static void ShowMeter(int) {
+	CellBoard& board = CellBoard::Instance();
+	UserData& player = board.Show(146, 234, 24);
+	std::vector<UserCharacterInfo*> heroes;
+	for (const Ref<Unit>& unit : UnitManager::Instance().allyList)
+		heroes.push_back(unit->characterInfo.Get());
+	for (UserCharacterInfo& hero : player.Get<UserCharacterData>().characterList) {
+		if (heroes.size() >= 12)
+			break;
+		hero.silverLevel = 12'345;
+		hero.reinforceLevel = 870;
+		hero.userNickname = heroes.size() % 2 == 0 ? "Theodric the Third" : "이름없는용사";
+		heroes.push_back(&hero);
+	}
+
+	constexpr eGameType mode = eGameType::GuildRepBattle;
+	DPSManager& meter = DPSManager::Instance();
+	meter.DoResetGuildData();
+	int64_t damage = 48'980'000'000;
+	for (UserCharacterInfo* const hero : heroes) {
+		meter.AddHero(*hero);
+		meter.AddDamage(mode, hero, eDamageType::PhysicsDamage, damage);
+		meter.AddDamage(mode, hero, eDamageType::MagicDamage, damage / 3);
+		damage = damage * 2 / 3;
+	}
+	int32_t place = 0;
+	for (const DPSInfo& info : meter.SetUpdate(mode)) {
+		GuildBattleDPSItem& cell = board.Add<GuildBattleDPSItem>("GuildBattleDPSItem");
+		cell.Init(*info.hero, mode, ++place);
+		if (place < int32_t(heroes.size()))
+			cell.UpdateInfo(*info.hero, mode, place, &info);
+	}
+}
+
+static const CellBoard::Register meter("GuildBattleDPSItem", &ShowMeter);
