@@ -1,5 +1,6 @@
 #include "battle/screens/guild_battle_dps_item.h"
 
+#include "battle/battle_signals.h"
 #include "battle/dps_manager.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
@@ -47,5 +48,6 @@ void GuildBattleDPSItem::Step() {
 }
 
 void GuildBattleDPSItem::OnClick_Item() {
-	MessageBoxManager::Instance().Show(this, eMessageBoxType::ShowHeroInfo, hero);
+	if (hero)
+		BattleSignals::Current().heroInfoWanted(*hero);
 }

@@ -3,7 +3,6 @@
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "heroes/screens/hero_face.h"
-#include "ui/message_box_manager.h"
 #include "ui/progress_bars.h"
 
 #include <cstdint>
@@ -13,7 +12,7 @@ struct DPSInfo;
 enum class eGameType : int32_t;
 
 // A hero in the damage list of a raid or a guild battle: the rank, the health and the share of the team's damage.
-class GuildBattleDPSItem : public Component, public iMessageBox {
+class GuildBattleDPSItem : public Component {
 public:
 	void Init(UserCharacterInfo& shown, eGameType mode, int32_t place);
 	// Another hero takes this rank, or the damage has changed. Without a record there is none yet.
