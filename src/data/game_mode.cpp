@@ -7,6 +7,21 @@
 
 using enum eGameType;
 
+// Whether the own guild fights or two others are watched.
+static constexpr GameMode GuildAgainstGuild(eGameType type) {
+	return {
+	    .type = type,
+	    .walks = true,
+	    .versus = true,
+	    .homes = eHomes::Guild,
+	    .opponentHomes = eHomes::Guild,
+	    .wideField = true,
+	    .damageMeter = eDamageMeter::Guild,
+	    .boosts = false,
+	    .savesByPeriod = false,
+	};
+}
+
 // In the order of their types.
 static constexpr GameMode modes[] = {
     {
@@ -72,17 +87,7 @@ static constexpr GameMode modes[] = {
         .background = GameMode::noBackground,
         .damageMeter = eDamageMeter::Dungeon,
     },
-    {
-        .type = GuildRepBattle,
-        .walks = true,
-        .versus = true,
-        .homes = eHomes::Guild,
-        .opponentHomes = eHomes::Guild,
-        .wideField = true,
-        .damageMeter = eDamageMeter::Guild,
-        .boosts = false,
-        .savesByPeriod = false,
-    },
+    GuildAgainstGuild(GuildRepBattle),
     {
         .type = PersonalRaid,
         .timeLimit = 300,
@@ -104,17 +109,7 @@ static constexpr GameMode modes[] = {
         .damageMeter = eDamageMeter::PvP,
         .savesByPeriod = false,
     },
-    {
-        .type = TopGuildBattle,
-        .walks = true,
-        .versus = true,
-        .homes = eHomes::Guild,
-        .opponentHomes = eHomes::Guild,
-        .wideField = true,
-        .damageMeter = eDamageMeter::Guild,
-        .boosts = false,
-        .savesByPeriod = false,
-    },
+    GuildAgainstGuild(TopGuildBattle),
     {
         .type = GuildGoblinBattle,
         .timeLimit = 180,
