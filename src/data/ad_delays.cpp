@@ -20,13 +20,13 @@ float Util::GetProgressForAD(std::string_view key) {
 	return 1 - float(GetRemainSec(key)) / float(secondsBetweenADs);
 }
 
-std::string Util::GetRemainTimeInfoForAD(std::string_view key) {
+std::string Util::GetRemainTimeInfoForSummonAD(std::string_view key) {
 	const int64_t left = GetRemainSec(key);
 	return left > 0 ? GetRemainTimeInfoShortText(left) : "-";
 }
 
-std::string Util::GetDelayTimeInfoForAD(std::string_view key) {
-	return Format(Locale::Text("{0} 후에 광고 시청이 가능합니다."), GetRemainTimeInfoForAD(key));
+std::string Util::GetDelayTimeInfoForSummonAD(std::string_view key) {
+	return Format(Locale::Text("{0} 후에 광고 시청이 가능합니다."), GetRemainTimeInfoForSummonAD(key));
 }
 
 void Util::SetADDelay(std::string_view key) {

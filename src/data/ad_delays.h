@@ -14,9 +14,9 @@ bool CanShowAD(std::string_view key);
 // From 0 to 1, which it is when no wait is left.
 float GetProgressForAD(std::string_view key);
 // The time left in its largest unit, "-" when there is none.
-std::string GetRemainTimeInfoForAD(std::string_view key);
+std::string GetRemainTimeInfoForSummonAD(std::string_view key);
 // A sentence that tells it.
-std::string GetDelayTimeInfoForAD(std::string_view key);
+std::string GetDelayTimeInfoForSummonAD(std::string_view key);
 // An advert was watched or skipped.
 void SetADDelay(std::string_view key);
 
