@@ -10,6 +10,8 @@
 #include <csignal>
 #include <stdexcept>
 
+#include <dlfcn.h>
+
 namespace {
 
 volatile std::sig_atomic_t isToldToEnd = 0;
@@ -20,6 +22,25 @@ void ListenToSignals() {
 	for (const int signal : {SIGINT, SIGTERM, SIGHUP})
 		if (std::signal(signal, [](int) { isToldToEnd = 1; }) == SIG_IGN)
 			std::signal(signal, SIG_IGN); // as `nohup` wants it
+}
+
+// A desktop that closes can be gone before the game has ended. Its library then ends the program as soon as this
+// returns, so the last save happens here, without a picture.
+int EndWithoutDesktop(void*) {
+	Game& game = Game::Current();
+	game.Quit();
+	while (!game.Ended()) {
+		game.Frame();
+		SDL_Delay(10);
+	}
+	return 0;
+}
+
+// SDL has loaded the library, if it is in use.
+void ListenToDesktop() {
+	if (void* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD))
+		if (void* set = dlsym(library, "XSetIOErrorHandler"))
+			reinterpret_cast<void* (*)(int (*)(void*))>(set)(&EndWithoutDesktop);
 }
 
 } // namespace
@@ -36,6 +57,7 @@ Display::Display() {
 	ListenToSignals();
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
 		throw std::runtime_error(SDL_GetError());
+	ListenToDesktop();
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
 	SDL_Rect room{0, 0, 720, 1280};
 	SDL_GetDisplayUsableBounds(0, &room);
