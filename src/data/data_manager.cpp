@@ -5,7 +5,6 @@
 #include "data/kept_record.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
-#include "engine/log.h"
 #include "engine/preferences.h"
 #include "foundation/device_info.h"
 #include "foundation/game_state.h"
@@ -22,6 +21,11 @@ namespace {
 
 constexpr double secondsToQuit = 10;
 constexpr float secondsToNextTry = 1;
+
+struct RequestLoadUserData : RequestUserDataClass {
+	static constexpr auto api = eServerAPIType::LoadUserData;
+	using Reply = SaveDataClass;
+};
 
 // In seconds. Without a limit a damaged answer of the server would make a save of every frame.
 double SavePeriod() {
@@ -53,7 +57,7 @@ void DataManager::Init() {
 	}
 	initLoadUserDataResult = eLoadingDataResult::Loading;
 
-	RequestUserDataClass request;
+	RequestLoadUserData request;
 	request.userID = Util::GetUserID();
 	request.package = Global::PACKAGE;
 	request.clientVersion = Global::CLIENT_VERSION;
@@ -67,17 +71,14 @@ void DataManager::Init() {
 		initLoadUserDataResult = eLoadingDataResult::Error;
 		Util::SystemPopupNeeded()({eSystemPopupType::ErrorConnectToServer});
 	};
-	const auto take = [this, fail](const WWWResult& reply) {
-		if (!reply || !Log::Guard([&] { TakeLoadedData(reply.data); }, [] { return "the loading of the player"; }))
-			fail();
-	};
-	if (!Link::Send(eServerAPIType::LoadUserData, Util::Serialize(request), take))
+	const auto take = [this, fail](const SaveDataClass* reply) { reply ? TakeLoadedData(*reply) : fail(); };
+	if (!Requests::Send<RequestLoadUserData>(this, request, take))
 		fail();
 	loadingAsked();
 }
 
-void DataManager::TakeLoadedData(const std::string& bundle) {
-	userData->JsonToData(Util::Deserialize<SaveDataClass>(bundle).value());
+void DataManager::TakeLoadedData(const SaveDataClass& bundle) {
+	userData->JsonToData(bundle);
 	const UserSaveData& player = userData->userSaveData;
 	Util::SetUserNo(player.no);
 	Util::SaveAccountNickname(player.nickName);

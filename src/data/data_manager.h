@@ -56,7 +56,7 @@ private:
 		bool saved = false;
 	};
 
-	void TakeLoadedData(const std::string& bundle);
+	void TakeLoadedData(const SaveDataClass& bundle);
 
 	Task<bool> SaveAllUntil(double end);
 	void AskToSave(const SaveRequest& request);

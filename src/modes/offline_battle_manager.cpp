@@ -15,7 +15,7 @@
 #include "items/random_items.h"
 #include "items/user_artifact_data.h"
 #include "mining/user_miner_data.h"
-#include "net/link.h"
+#include "net/shared_requests.h"
 #include "net/signals.h"
 #include "rebirth/rebirth_manager.h"
 
@@ -216,7 +216,7 @@ void OfflineBattleManager::CheckOfflineReward() {
 		return TryLater();
 	}
 	paying = true;
-	const auto pay = [this](const WWWResult& reply) {
+	const auto pay = [this](const ReplyUnread* reply) {
 		if (reply) {
 			AddReward();
 		} else {
@@ -224,8 +224,8 @@ void OfflineBattleManager::CheckOfflineReward() {
 			TryLater();
 		}
 	};
-	if (!Link::Send(eServerAPIType::JustCheckConnect, {}, pay))
-		pay({});
+	if (!Requests::Send<RequestJustCheckConnect>(this, {}, pay))
+		pay(nullptr);
 }
 
 void OfflineBattleManager::TryLater() {

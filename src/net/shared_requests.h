@@ -9,6 +9,12 @@
 
 // Records that several features send or receive.
 
+// Tells only whether the server answers.
+struct RequestJustCheckConnect {
+	static constexpr auto api = eServerAPIType::JustCheckConnect;
+	using Reply = ReplyUnread;
+};
+
 struct RequestIntClass {
 	int32_t i = 0;
 	int64_t v = 0;
