@@ -17,9 +17,10 @@ std::vector<const PartEntry*>& Registered() {
 
 } // namespace
 
-PartEntry::PartEntry(int key, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&))
-    : key(key), owners(owners), make(make) {
-	Registered().push_back(this);
+PartEntry::PartEntry(const char* name, int key, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&))
+    : name(name), key(key), owners(owners), make(make) {
+	std::vector<const PartEntry*>& entries = Registered();
+	entries.insert(std::ranges::upper_bound(entries, this->name, {}, &PartEntry::name), this);
 }
 
 PartEntry::~PartEntry() {

@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 enum class eItemQuality : int32_t;
@@ -174,10 +175,11 @@ enum class PartOwners { LocalPlayer, Everybody };
 struct PartEntry {
 	static constexpr int notSaved = -1;
 
-	PartEntry(int key, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&));
+	PartEntry(const char* name, int key, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&));
 	~PartEntry();
 
-	const int key; // in the bundle
+	const std::string_view name; // gives those that are not saved an order that no linker changes
+	const int key;               // in the bundle
 	const PartOwners owners;
 	std::unique_ptr<UserPart> (*const make)(UserData&);
 };
@@ -185,6 +187,6 @@ struct PartEntry {
 template<class T>
 struct RegisterPart : PartEntry {
 	explicit RegisterPart(int key = notSaved, PartOwners owners = PartOwners::LocalPlayer)
-	    : PartEntry(key, owners,
+	    : PartEntry(typeid(T).name(), key, owners,
 	                [](UserData& owner) -> std::unique_ptr<UserPart> { return std::make_unique<T>(owner); }) {}
 };
