@@ -1,6 +1,5 @@
 #include "allocations.h"
 #include "app/demo.h"
-#include "app/motifs.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/pooling_manager.h"

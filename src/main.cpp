@@ -2,8 +2,8 @@
 #include "app/demo.h"
 #include "app/frame_table.h"
 #include "app/long_run.h"
-#include "app/motifs.h"
 #include "app/scenes.h"
+#include "app/snapshots.h"
 #include "app/taps.h"
 #include "engine/folders.h"
 #include "engine/game.h"
@@ -225,7 +225,7 @@ int main(int count, char** arguments) {
 		if (!options.shots.empty()) {
 			game.clock.MoveByHand(std::time(nullptr));
 			Locale::MakeUpMissingTexts();
-			Motifs::TakePictures(options.shots, options.width, options.height);
+			Snapshots::Take(options.shots, options.width, options.height);
 		} else if (options.frames) {
 			game.clock.MoveByHand(std::time(nullptr));
 			FrameTable::Write();

@@ -6,6 +6,7 @@
 #include "battle/screens/timer_ui.h"
 #include "data/data_manager.h"
 #include "data/game_mode.h"
+#include "data/sample_player.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
@@ -18,9 +19,9 @@
 #include "foundation/templates.h"
 #include "foundation/time.h"
 #include "ui/asset_effects.h"
-#include "ui/cell_board.h"
 #include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
+#include "ui/motifs.h"
 #include "ui/ui_manager.h"
 
 // The window of the demo: a list, tabs, bars and texts.
@@ -59,13 +60,8 @@ static void ShowLand(eGameType gameType) {
 }
 
 static void ShowScreen() {
-	if (UserData* const player = DataManager::Instance().userData.get()) {
-		player->IncreaseAsset(eAssetType::Jewel, 12'480);
-		player->IncreaseAsset(eAssetType::Gold, 48'215'300);
-		player->IncreaseAsset(eAssetType::Silver, 3'652'000);
-		player->IncreaseAsset(eAssetType::RebirthPoint, 820);
-		player->IncreaseAsset(eAssetType::HonorPoint, 1'500);
-	}
+	if (UserData* const player = DataManager::Instance().userData.get())
+		SamplePlayer::Fill(*player);
 	UIManager::Instance().Init();
 	DefaultUIManager& screen = DefaultUIManager::Instance();
 	screen.Init();
@@ -98,11 +94,11 @@ void Demo::Build(const BattleSetup& battle) {
 }
 
 void Demo::Open(const std::string& window) {
-	const std::optional<eMessageBoxType> type = EnumValue<eMessageBoxType>(window);
-	if (const WindowEntry* entry = type ? WindowEntry::Find(*type) : nullptr; entry && entry->sample) {
-		entry->sample();
-		return;
-	}
+	for (const Motif& motif : Motifs::All())
+		if (motif.name == window) {
+			motif.show(motif.which);
+			return;
+		}
 	if (const std::optional<eSystemPopupType> popup = EnumValue<eSystemPopupType>(window)) {
 		Node* screen = Game::Current().Root()->Child("UI Root");
 		Layouts::Load("SystemPopup", screen)
@@ -112,10 +108,6 @@ void Demo::Open(const std::string& window) {
 		        .startTime = Util::GetAddTime(3000),
 		        .finishTime = Util::GetAddTime(9000),
 		    });
-		return;
-	}
-	if (const auto cells = CellBoard::Pictures().find(window); cells != CellBoard::Pictures().end()) {
-		cells->second(0);
 		return;
 	}
 	if (!Layouts::Exists(window))

@@ -1,11 +1,11 @@
 #include "app/frame_table.h"
 
 #include "app/demo.h"
-#include "app/motifs.h"
 #include "engine/files.h"
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "foundation/packed_text.h"
+#include "ui/motifs.h"
 
 #include <cmath>
 #include <cstdio>

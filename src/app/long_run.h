@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/habit.h"
 #include "engine/ref.h"
 #include "foundation/system_popup.h"
 
@@ -21,24 +22,15 @@ public:
 private:
 	void Start();
 	void PlayMinute();
-	void UseQuests() const;
-	void UseShop() const;
-	void UseMines() const;
-	void UseVillage() const;
-	void LevelUpHeroes() const;
-	void ClaimRewards();
-	void RebirthWhenStuck();
 	void PrintHour(double hour);
 	std::string Ask(eServerAPIType api) const;
+	std::string Describe(const UserData& player) const;
 	void QuitAndCompare() const;
 	void Step(float seconds);
 
+	const std::vector<std::unique_ptr<Habit>> habits = Habit::MakeAll();
 	std::string popup; // a message of the system, which ends the run
 	int64_t saved = 0;
 	int64_t failed = 0;
-	int64_t claims = 0;
-	int64_t rebirths = 0;
-	int32_t highestStage = 0; // of this run through the stages
-	int32_t minutesWithoutNews = 0;
 	std::vector<float> frames; // of this hour, in milliseconds
 };

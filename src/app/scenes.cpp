@@ -1,41 +1,21 @@
 #include "app/scenes.h"
 
 #include "app/demo.h"
-#include "battle/screens/pvp_buffs.h"
-#include "battle/stage_jewels.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
 #include "flow/game_manager.h"
-#include "flow/loading_manager.h"
 #include "flow/platform_services.h"
-#include "flow/scenery.h"
 #include "flow/start_manager.h"
 #include "flow/system_popup.h"
 #include "foundation/game_option.h"
-#include "guide/repect_mission_manager.h"
-#include "guild/user_guild_data.h"
-#include "mining/black_smith_manager.h"
-#include "mining/user_village_data.h"
-#include "modes/common_data.h"
-#include "modes/offline_battle_manager.h"
-#include "modes/screens/offline_notice.h"
-#include "modes/ticket_manager.h"
 #include "net/signals.h"
 #include "net/system_popup_manager.h"
 #include "net/www_manager.h"
-#include "rebirth/rebirth_upgrades.h"
-#include "shop/attendance_manager.h"
-#include "shop/buff_manager.h"
-#include "shop/special_shop_manager.h"
-#include "ui/alarms.h"
-#include "ui/default_ui_manager.h"
 #include "ui/device_manager.h"
 #include "ui/message_box_manager.h"
-#include "ui/power_saving.h"
-#include "ui/sound_manager.h"
 
 namespace {
 
@@ -55,29 +35,7 @@ void BuildGame() {
 	interface->AddChild("Windows")->Add<MessageBoxManager>();
 	WWWManager::Instance();
 	SystemPopupManager::Instance();
-	GameFlow& flow = GameFlow::Current();
-	SoundManager::Join(flow);
-	DeviceManager::Join(flow);
-	DefaultUIManager::Join(flow);
-	ToDoAlarmManager::Join(flow);
-	SystemUtil::Join(flow);
-	LoadingManager::Join(flow);
-	Scenery::Join(flow);
-	StageJewelManager::Join(flow);
-	PvPBuffs::Join(flow);
-	CommonData::Join(flow);
-	UserGuildData::Join(flow);
-	ShoesManager::Join(flow);
-	RebirthGodManager::Join(flow);
-	RepectMissionManager::Join(flow);
-	UserVillageData::Join(flow);
-	BlackSmithManager::Join(flow);
-	OfflineBattleManager::Join(flow);
-	OfflineNotice::Listen();
-	BuffManager::Join(flow);
-	AttendanceManager::Join(flow);
-	SpecialShopManager::Join(flow);
-	TicketManager::Join(flow);
+	GameFlow::Current().LetAllJoin();
 	GameServiceManager::Instance().Init();
 	iOSManager::Instance().Init();
 	GameOption::Init();

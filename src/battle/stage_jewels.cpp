@@ -112,6 +112,8 @@ void StageJewelManager::Join(GameFlow& flow) {
 	flow.start.Fill("StageJewelManager", OfPlayer(&StageJewelManager::Init));
 }
 
+static const bool joins = GameFlow::Add("StageJewelManager", &StageJewelManager::Join);
+
 void StageJewelManager::Init() {
 	const std::string stored = ServerPrefabData::GetString("StageJewelData");
 	try {

@@ -2,11 +2,26 @@
 
 #include "engine/game.h"
 #include "foundation/game_state.h"
+#include "foundation/registry.h"
 
 #include <utility>
 
+static Registry<void (*)(GameFlow&)>& Features() {
+	static Registry<void (*)(GameFlow&)> features;
+	return features;
+}
+
 GameFlow& GameFlow::Current() {
 	return Game::Current().Slot<GameFlow>();
+}
+
+bool GameFlow::Add(std::string_view feature, void (*join)(GameFlow&)) {
+	return Features().Add(feature, join);
+}
+
+void GameFlow::LetAllJoin() {
+	for (const auto& [name, join] : Features())
+		join(*this);
 }
 
 void GameFlow::SetCurrentGameType(eGameType type) {

@@ -52,6 +52,12 @@ protected:
 struct GameFlow {
 	static GameFlow& Current();
 
+	// A line beside the feature's code lets it take part from the beginning of each game:
+	//
+	//     static const bool joins = GameFlow::Add("ShoesManager", &ShoesManager::Join);
+	static bool Add(std::string_view feature, void (*join)(GameFlow&));
+	void LetAllJoin(); // in the order of their names
+
 	StageControl* control = nullptr; // while the game's scene is there
 	ModeControl* modes = nullptr;    // as long as there is a road into them
 

@@ -15,6 +15,8 @@ void LoadingManager::Join(GameFlow& flow) {
 	flow.firstStage.Fill("CurtainOpened", [] { return Instance().WaitUntilOpen(); });
 }
 
+static const bool joins = GameFlow::Add("LoadingManager", &LoadingManager::Join);
+
 void LoadingManager::Made() {
 	cloudContainer->SetActive(false);
 }

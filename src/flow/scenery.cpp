@@ -47,6 +47,8 @@ void Scenery::Join(GameFlow& flow) {
 	flow.second.Fill("Cameras", [] { Instance().SetSyncCamera(); });
 }
 
+static const bool joins = GameFlow::Add("Scenery", &Scenery::Join);
+
 void Scenery::Made() {
 	Node* const container = Game::Current().Root()->AddChild("Battle Cameras");
 	container->SetPosition({0, 0.783f});

@@ -61,6 +61,8 @@ void RepectMissionManager::Join(GameFlow& flow) {
 	flow.start.Fill("RepectMissionManager", OfPlayer(&RepectMissionManager::Init));
 }
 
+static const bool joins = GameFlow::Add("RepectMissionManager", &RepectMissionManager::Join);
+
 RepectMissionManager::RepectMissionManager(UserData& owner) : UserPart(owner) {
 	PlayerSignals::Current().missionCounted.Connect(this, &RepectMissionManager::IncreaseCount);
 }

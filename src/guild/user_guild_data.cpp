@@ -51,6 +51,8 @@ void UserGuildData::Join(GameFlow& flow) {
 	});
 }
 
+static const bool joins = GameFlow::Add("UserGuildData", &UserGuildData::Join);
+
 // -- the server's answers
 
 void UserGuildData::Loaded() {

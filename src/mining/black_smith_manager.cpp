@@ -30,6 +30,8 @@ void BlackSmithManager::Join(GameFlow& flow) {
 	flow.start.Fill("BlackSmithManager", OfPlayer(&BlackSmithManager::Init));
 }
 
+static const bool joins = GameFlow::Add("BlackSmithManager", &BlackSmithManager::Join);
+
 void BlackSmithManager::Init() {
 	blackSmithData.Load({}, [](BlackSmithDataClass& stored) {
 		if (stored.totalProcuctCountInfos)

@@ -27,6 +27,8 @@ void UserVillageData::Join(GameFlow& flow) {
 	});
 }
 
+static const bool joins = GameFlow::Add("UserVillageData", &UserVillageData::Join);
+
 UserVillageData::UserVillageData(UserData& owner) : SavePart(owner) {
 	GiveStartingBag();
 }

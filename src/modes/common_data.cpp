@@ -182,6 +182,8 @@ void CommonData::Join(GameFlow& flow) {
 	});
 }
 
+static const bool joins = GameFlow::Add("CommonData", &CommonData::Join);
+
 void CommonData::Fetch() {
 	pvpInfo.UpdatePvPInfo();
 	pvpRewardInfo.UpdatePvPRewardInfo();

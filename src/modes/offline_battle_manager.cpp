@@ -171,6 +171,8 @@ void OfflineBattleManager::Join(GameFlow& flow) {
 	flow.firstStage.Fill("OfflineBattleManager", OfPlayer(&OfflineBattleManager::Init));
 }
 
+static const bool joins = GameFlow::Add("OfflineBattleManager", &OfflineBattleManager::Join);
+
 void OfflineBattleManager::Init() {
 	offlineRewardInfo.Load({}, &Check);
 	LinkSignals::Current().synchronised.Connect(this, &OfflineBattleManager::OnResumed);

@@ -77,6 +77,8 @@ void TicketManager::Join(GameFlow& flow) {
 	flow.start.Fill("TicketManager", OfPlayer(&TicketManager::Init));
 }
 
+static const bool joins = GameFlow::Add("TicketManager", &TicketManager::Join);
+
 TicketInfo TicketManager::MakeFull(eTicketType type) const {
 	return {type, GetMaxTicketCount(type), type == AdSkipTicket ? Util::NowOnTime(-1) : Util::Now()};
 }

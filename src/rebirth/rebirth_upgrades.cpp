@@ -103,6 +103,8 @@ void RebirthGodManager::Join(GameFlow& flow) {
 	flow.start.Fill("RebirthGodManager", OfPlayer<RebirthGodManager>(&RebirthGodManager::Init));
 }
 
+static const bool rebirthGodJoins = GameFlow::Add("RebirthGodManager", &RebirthGodManager::Join);
+
 // -- the shoes
 
 ShoesManager::ShoesManager(UserData& owner)
@@ -113,6 +115,8 @@ void ShoesManager::Join(GameFlow& flow) {
 	flow.skippedStages.Fill("ShoesManager",
 	                        [] { return DataManager::Instance().userData->Get<ShoesManager>().GetSkipStageLevel(); });
 }
+
+static const bool shoesJoins = GameFlow::Add("ShoesManager", &ShoesManager::Join);
 
 int32_t ShoesManager::GetSkipStageLevel() const {
 	return IsEnabled() ? GetStageSkipCount(owner.userSaveData.currentStageMode) : 0;

@@ -26,6 +26,8 @@ void AttendanceManager::Join(GameFlow& flow) {
 	flow.firstStage.Fill("AttendanceManager", OfPlayer(&AttendanceManager::Init));
 }
 
+static const bool joins = GameFlow::Add("AttendanceManager", &AttendanceManager::Join);
+
 void AttendanceManager::Init() {
 	attendance.Load({1, Util::NowOnTime(-1)}, &Check);
 	inited = true;

@@ -59,6 +59,8 @@ void BuffManager::Join(GameFlow& flow) {
 	                          [] { return DataManager::Instance().userData->Get<BuffManager>().GetStageGoldFactor(); });
 }
 
+static const bool joins = GameFlow::Add("BuffManager", &BuffManager::Join);
+
 BuffManager::BuffManager(UserData& owner) : UserPart(owner) {
 	// Rewards bring time too.
 	PlayerSignals::Current().assetChanged.Connect(this, [this](const AssetChange& change) {

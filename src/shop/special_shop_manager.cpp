@@ -88,6 +88,8 @@ void SpecialShopManager::Join(GameFlow& flow) {
 	flow.firstStage.Fill("SpecialShopManager", OfPlayer(&SpecialShopManager::Init));
 }
 
+static const bool joins = GameFlow::Add("SpecialShopManager", &SpecialShopManager::Join);
+
 void SpecialShopManager::Init() {
 	data.Load({Util::NowOnTime(0), Util::NowOnTime(daysOfWeek - 1), {}, {}}, &Check);
 	// What was bought before these markers came does not count.

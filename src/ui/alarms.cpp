@@ -52,6 +52,8 @@ void ToDoAlarmManager::Join(GameFlow& flow) {
 	flow.start.Fill("ToDoAlarmManager", [] { Instance().Init(); });
 }
 
+static const bool joins = GameFlow::Add("ToDoAlarmManager", &ToDoAlarmManager::Join);
+
 // A player who is new on a server or device has the alarm of the single floors alone.
 void ToDoAlarmManager::Init() {
 	inited = true;

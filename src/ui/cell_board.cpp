@@ -1,10 +1,5 @@
 #include "ui/cell_board.h"
 
-std::map<std::string, void (*)(int)>& CellBoard::Pictures() {
-	static std::map<std::string, void (*)(int)> pictures;
-	return pictures;
-}
-
 UserData& CellBoard::Show(float cellWidth, float cellHeight, float gap) {
 	DoHide();
 	grid->cellWidth = cellWidth;

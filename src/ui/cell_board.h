@@ -6,22 +6,12 @@
 #include "engine/widget.h"
 #include "foundation/singleton.h"
 
-#include <map>
 #include <memory>
-#include <string>
 #include <string_view>
 
-// A board over the screen with cells on it: the picture of a kind of cell shows it in all its states. Who has one names
-// it in one line:
-//
-//     static const CellBoard::Register cards("CardItem", &ShowCards);
+// A board over the screen with cells on it: the picture of a kind of cell shows it in all its states (see `Motifs`).
 class CellBoard : public SingletonMono_Destroyable<CellBoard> {
 public:
-	struct Register {
-		Register(std::string name, void (*show)(int)) { Pictures()[std::move(name)] = show; }
-	};
-	static std::map<std::string, void (*)(int)>& Pictures();
-
 	// Empty, with a player of its own whom the cells can show.
 	UserData& Show(float cellWidth, float cellHeight, float gap = 14);
 	template<class Cell>

@@ -60,6 +60,8 @@ void DefaultUIManager::Join(GameFlow& flow) {
 	});
 }
 
+static const bool joins = GameFlow::Add("DefaultUIManager", &DefaultUIManager::Join);
+
 void DefaultUIManager::Made() {
 	DeviceSignals::Current().wiped.Connect(this, &DefaultUIManager::OnWiped);
 	Place(topHeight, groundHeight);

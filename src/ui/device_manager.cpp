@@ -67,6 +67,8 @@ void DeviceManager::Join(GameFlow& flow) {
 	});
 }
 
+static const bool joins = GameFlow::Add("DeviceManager", &DeviceManager::Join);
+
 void DeviceManager::Made() {
 	Game::Current().paused.Connect(this, &DeviceManager::OnPaused);
 	LinkSignals::Current().popupClosed.Connect(this, [this] {

@@ -1,6 +1,7 @@
 #include "data/ranks.h"
 #include "ui/cell_board.h"
 #include "ui/current_pvp_info.h"
+#include "ui/motifs.h"
 #include "ui/select_stage.h"
 
 namespace {
@@ -26,7 +27,7 @@ void ShowRegions(int) {
 	}
 }
 
-const CellBoard::Register badges("CurrentPvPInfo", &ShowBadges);
-const CellBoard::Register regions("SelectStage", &ShowRegions);
+const bool badges = Motifs::Add("CurrentPvPInfo", &ShowBadges);
+const bool regions = Motifs::Add("SelectStage", &ShowRegions);
 
 } // namespace

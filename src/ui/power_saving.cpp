@@ -40,6 +40,8 @@ void SystemUtil::Join(GameFlow& flow) {
 	});
 }
 
+static const bool joins = GameFlow::Add("SystemUtil", &SystemUtil::Join);
+
 void SystemUtil::Made() {
 	powerSavingContainer->SetActive(false);
 	slider->changed.Connect(this, &SystemUtil::OnSlider);

@@ -226,6 +226,8 @@ void SoundManager::Join(GameFlow& flow) {
 	});
 }
 
+static const bool joins = GameFlow::Add("SoundManager", &SoundManager::Join);
+
 void SoundManager::Made() {
 	MessageBoxManager::Instance().clicked.Connect(this, &SoundManager::PlayButtonClick);
 	bgm.music = true;

@@ -1,5 +1,4 @@
 #include "app/demo.h"
-#include "app/motifs.h"
 #include "battle/unit_manager.h"
 #include "engine/art.h"
 #include "engine/camera.h"
@@ -14,6 +13,7 @@
 #include "foundation/locale.h"
 #include "foundation/templates.h"
 #include "ui/message_box_manager.h"
+#include "ui/motifs.h"
 #include "view/display.h"
 
 #include <gtest/gtest.h>

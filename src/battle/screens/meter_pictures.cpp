@@ -5,6 +5,7 @@
 #include "foundation/game_kinds.h"
 #include "heroes/user_character_data.h"
 #include "ui/cell_board.h"
+#include "ui/motifs.h"
 
 // The heroes of the battle, then some who fell, of players with long names.
 static void ShowMeter(int) {
@@ -41,4 +42,4 @@ static void ShowMeter(int) {
 	}
 }
 
-static const CellBoard::Register meter("GuildBattleDPSItem", &ShowMeter);
+static const bool meter = Motifs::Add("GuildBattleDPSItem", &ShowMeter);

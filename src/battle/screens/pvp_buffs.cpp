@@ -29,6 +29,8 @@ void PvPBuffs::Join(GameFlow& flow) {
 	});
 }
 
+static const bool joins = GameFlow::Add("PvPBuffs", &PvPBuffs::Join);
+
 void PvPBuffs::ShowBuffInfo(eBuffInfo buffInfo) {
 	leftPvPBuff.at(size_t(buffInfo))->SetActive(true);
 	UpdateBuffLabel(buffInfo);

@@ -6,6 +6,7 @@
 #include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
 #include "ui/cell_board.h"
+#include "ui/motifs.h"
 
 namespace {
 
@@ -62,9 +63,9 @@ void ShowChances(int) {
 		board.Add<ShowRecallLevelInfoItem>("ShowRecallLevelInfoItem").Init(quality, "0.001%");
 }
 
-static const CellBoard::Register cards("CardItem", &ShowCards);
-static const CellBoard::Register heroes("HeroCardItem", &ShowHeroes);
-static const CellBoard::Register skills("SkillItem", &ShowSkills);
-static const CellBoard::Register chances("ShowRecallLevelInfoItem", &ShowChances);
+static const bool cards = Motifs::Add("CardItem", &ShowCards);
+static const bool heroes = Motifs::Add("HeroCardItem", &ShowHeroes);
+static const bool skills = Motifs::Add("SkillItem", &ShowSkills);
+static const bool chances = Motifs::Add("ShowRecallLevelInfoItem", &ShowChances);
 
 } // namespace

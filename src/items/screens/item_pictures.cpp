@@ -3,6 +3,7 @@
 #include "items/random_items.h"
 #include "items/screens/item.h"
 #include "ui/cell_board.h"
+#include "ui/motifs.h"
 
 namespace {
 
@@ -51,6 +52,6 @@ void ShowItems(int) {
 	board.Add<Item>("Item").SetAsset(eAssetType::Jewel);
 }
 
-static const CellBoard::Register items("Item", &ShowItems);
+static const bool items = Motifs::Add("Item", &ShowItems);
 
 } // namespace

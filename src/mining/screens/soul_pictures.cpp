@@ -3,6 +3,7 @@
 #include "mining/screens/hero_soul_item_info.h"
 #include "mining/screens/hero_soul_item_slot.h"
 #include "ui/cell_board.h"
+#include "ui/motifs.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ void ShowSoulItems(int) {
 		    .Init(SoulItemInfo(eSoulItemEquipSlotType(i), eVillageItemQuality(i % 7), 1 + i * i * i * 13));
 }
 
-static const CellBoard::Register slots("HeroSoulItemSlot", &ShowSoulSlots);
-static const CellBoard::Register items("HeroSoulItemInfo", &ShowSoulItems);
+static const bool slots = Motifs::Add("HeroSoulItemSlot", &ShowSoulSlots);
+static const bool items = Motifs::Add("HeroSoulItemInfo", &ShowSoulItems);
 
 } // namespace

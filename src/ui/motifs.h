@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 // What the game can show at present, each thing by itself: every window, the main screen on each of its pages and with
@@ -16,10 +17,13 @@ struct Motif {
 
 namespace Motifs {
 
-// The main screen has to stand.
+// Windows, pages and menus are motifs by themselves. Anything else that is worth a picture becomes one by a line beside
+// its own code:
+//
+//     static const bool pictured = Motifs::Add("Busy", &ShowBusy);
+bool Add(std::string_view name, void (*show)(int which), int which = 0);
+
+// Those of the features in the order of their names, then the others.
 std::vector<Motif> All();
-// Writes each of them as NAME.png into the folder, on a window of this size, and prints which names of pictures, clips
-// and sounds the art list does not know.
-void TakePictures(const std::string& folder, int width, int height);
 
 } // namespace Motifs

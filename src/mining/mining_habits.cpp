@@ -1,0 +1,80 @@
+// What the player of --headless does with mines and village.
+
+#include "data/common_definition.h"
+#include "data/habit.h"
+#include "data/user_data.h"
+#include "foundation/format.h"
+#include "heroes/card_data.h"
+#include "mining/user_miner_data.h"
+#include "mining/user_village_data.h"
+
+namespace {
+
+// Every open mine gets a miner; cards are summoned until there are enough of them.
+class MineHabit : public Habit {
+public:
+	void Play(UserData& player) override {
+		UserMinerData& miners = player.Get<UserMinerData>();
+		for (const EnumNames::Entry& entry : NamesOf(eMineType()).Entries()) {
+			const eMineType mine = eMineType(entry.value);
+			if (!Util::IsMineOpen(player, mine))
+				continue;
+			if (UserMinerInfo* const miner = miners.GetAllocatedMiner(mine)) {
+				miners.LevelUpMine(*miner, mine);
+				continue;
+			}
+			if (miners.GetAllocatableMiners().empty())
+				player.Get<MinerCardData>().DoRecall(CommonDefinition::SUMMON_A_COUNT, eRecallPayment::Jewel);
+			if (const std::vector<UserMinerInfo*> free = miners.GetAllocatableMiners(mine); !free.empty())
+				miners.PlaceMiner(*free.front(), mine);
+		}
+	}
+
+	std::string Describe(const UserData& player) const override {
+		std::string text;
+		for (const auto& miner : player.Get<UserMinerData>().minerList)
+			text += Util::Serialize<UserMinerInfoClass>(*miner) + '\n';
+		return text;
+	}
+};
+
+// All ore goes into the refinery, which grows before the smithy does.
+class VillageHabit : public Habit {
+public:
+	void Play(UserData& player) override {
+		UserVillageData& village = player.Get<UserVillageData>();
+		for (const MineItemInfo& ore : village.GetMineItemList())
+			while (village.RefineOre(ore.id)) {
+			}
+		village.LevelUpRefinery();
+		village.LevelUpSmithy();
+	}
+
+	std::string Tell(const UserData& player) const override {
+		const UserVillageData& village = player.Get<UserVillageData>();
+		int32_t ingots = 0;
+		for (const MineItemInfo& stack : village.GetMineItemList())
+			ingots += stack.IsRefined() ? stack.count : 0;
+		return Format("ingots {0}, soul {1}", ingots, village.GetSoulCount());
+	}
+
+	std::string Describe(const UserData& player) const override {
+		const UserVillageData& village = player.Get<UserVillageData>();
+		std::string text = Format("refinery {0} {1}, smithy {2}, soul {3}\n", village.GetRefineryLevel(),
+		                          village.GetRefineryExp(), village.GetSmithyLevel(), village.GetSoulCount());
+		text += Format("forged {0}, smithy {1}, places {2} {3}\n", village.GetTotalProductCount(),
+		               village.GetSmithyExp(), village.GetOpenedRefineryCount(), village.GetOpenedPendingSlotCount());
+		for (const MineItemInfo& stack : village.GetMineItemList())
+			text += Format("{0} {1}\n", EnumName(stack.id), stack.count);
+		for (const MineItemInfo& batch : village.GetRefineItemList())
+			text += Format("waiting {0} {1}\n", EnumName(batch.id), batch.count);
+		for (size_t machine = 0; machine < village.GetRefiningItems().size(); machine++)
+			text += Format("machine {0} {1}\n", machine, village.GetTimeToFinishForRefine(int32_t(machine)));
+		return text;
+	}
+};
+
+const bool mines = Habit::Add<MineHabit>("Mines", 40);
+const bool village = Habit::Add<VillageHabit>("Village", 50);
+
+} // namespace

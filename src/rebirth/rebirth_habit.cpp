@@ -1,0 +1,35 @@
+#include "data/habit.h"
+#include "data/user_data.h"
+#include "foundation/format.h"
+#include "foundation/game_state.h"
+#include "rebirth/rebirth_manager.h"
+
+namespace {
+
+// Begins anew when half an hour has brought no new stage.
+class RebirthHabit : public Habit {
+public:
+	void Play(UserData& player) override {
+		const eStageMode region = GameState::Current().stageMode;
+		const int32_t stage = player.GetCurrentMaxStage(region);
+		minutesWithoutNews = stage > highestStage ? 0 : minutesWithoutNews + 1;
+		highestStage = std::max(highestStage, stage);
+		if (minutesWithoutNews < 30 || !player.Get<RebirthManager>().DoRebirth(eRebirthPayment::Free, region))
+			return;
+		rebirths++;
+		highestStage = minutesWithoutNews = 0;
+	}
+
+	std::string Tell(const UserData& player) const override {
+		return Format("rebirths {0}, rebirth points {1}", rebirths, player.GetAssetAmount(eAssetType::RebirthPoint));
+	}
+
+private:
+	int64_t rebirths = 0;
+	int32_t highestStage = 0; // of this run through the stages
+	int32_t minutesWithoutNews = 0;
+};
+
+const bool rebirths = Habit::Add<RebirthHabit>("Rebirth", 70);
+
+} // namespace
