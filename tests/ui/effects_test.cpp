@@ -1,14 +1,18 @@
 #include "data/data_manager.h"
 #include "engine/camera.h"
+#include "engine/particles.h"
 #include "tests/running_game.h"
 #include "ui/asset_ui.h"
 #include "ui/fade_in_out.h"
 #include "ui/fps_display.h"
 #include "ui/getting_items.h"
+#include "ui/open_box_effect.h"
 #include "ui/text_effect.h"
 #include "ui/ui_effects.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace {
 
@@ -95,6 +99,26 @@ TEST_F(EffectsTest, AWindowEndsTheLevelUpOnly) {
 	EXPECT_FALSE(words[2]->IsShow());
 	game.Run(0.6f);
 	EXPECT_FALSE(words[0]->IsShow());
+}
+
+TEST_F(EffectsTest, TheLightOfABoxEndsByItselfAndWithEveryWindow) {
+	OpenBoxEffect& effect = OpenBoxEffect::Instance();
+	const auto isLit = [&] {
+		return std::ranges::any_of(effect.GetNode()->GetAllInChildren<Particles>(),
+		                           [](const Particles* part) { return part->Playing() || !part->All().empty(); });
+	};
+	EXPECT_FALSE(isLit());
+	effect.ShowEffect(eOpenBoxEffectType::Effect2);
+	game.Run(4.5f);
+	EXPECT_TRUE(isLit());
+	game.Run(0.6f);
+	EXPECT_FALSE(isLit());
+	effect.ShowEffect(eOpenBoxEffectType::Effect1);
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::Credit);
+	EXPECT_FALSE(isLit());
+	effect.ShowEffect(eOpenBoxEffectType::Effect1);
+	MessageBoxManager::Instance().CloseMessageBox();
+	EXPECT_FALSE(isLit());
 }
 
 TEST_F(EffectsTest, FlyingCoinsAreGivenWhateverTheBarShows) {
