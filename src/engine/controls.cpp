@@ -123,8 +123,15 @@ void Button::SetColor(ButtonState forState, Color newColor) {
 }
 
 void Button::Click() {
-	if (interactable)
-		clicked();
+	if (!interactable)
+		return;
+	Sound();
+	clicked();
+}
+
+void Button::Sound() const {
+	if (!quiet)
+		Game::Current().input.buttonUsed();
 }
 
 void Button::OnPressed() {
@@ -153,6 +160,7 @@ void Button::Read(Attributes& attributes) {
 	if (const std::function<void()> handler = attributes.Handler("click"))
 		clicked.Connect(attributes.HandlerOwner(), handler);
 	attributes.Get("enabled", interactable);
+	attributes.Get("quiet", quiet);
 	attributes.Get("pressedPicture", pictures[size_t(ButtonState::Pressed)]);
 	attributes.Get("disabledPicture", pictures[size_t(ButtonState::Disabled)]);
 }
@@ -175,6 +183,7 @@ void Toggle::Set(bool newOn) {
 void Toggle::Click() {
 	if (!IsEnabled())
 		return;
+	Sound();
 	if (group == 0) {
 		Set(!on);
 		changed(on);
@@ -189,7 +198,7 @@ void Toggle::Click() {
 		}
 		changed(true);
 	}
-	Button::Click();
+	clicked();
 }
 
 void Toggle::Read(Attributes& attributes) {

@@ -74,9 +74,14 @@ public:
 	void SetColor(ButtonState forState, Color newColor);
 
 	Signal<> clicked;
+	// Its handler decides whether it is heard. All others click by themselves.
+	bool quiet = false;
 	TouchArea* Touch() const { return touch.Get(); }
 	// A button style; empty for a button that stands on a picture.
 	std::string style;
+
+protected:
+	void Sound() const;
 
 private:
 	void Refresh();

@@ -3,6 +3,7 @@
 #include "engine/draw_order.h"
 #include "engine/math.h"
 #include "engine/ref.h"
+#include "engine/signal.h"
 
 #include <cstdint>
 #include <deque>
@@ -51,6 +52,9 @@ public:
 	TouchArea* Find(Vector2 point);
 	// What the finger rests on, from the press to the release.
 	TouchArea* Touched() const { return touched.Get(); }
+
+	// A button that is not quiet was used: whoever plays its sound listens.
+	Signal<> buttonUsed;
 
 	// -- texts
 

@@ -6,7 +6,7 @@
 #include "foundation/locale.h"
 #include "foundation/system_popup.h"
 #include "net/account_records.h"
-#include "ui/message_box_manager.h"
+#include "ui/doors/dialogs.h"
 
 constexpr int32_t daysOfEvent = 30;
 
@@ -70,15 +70,12 @@ void MainServerListItem::Init(const MainServerInfo& info) {
 }
 
 void MainServerListItem::OnClick_Select() {
-	MessageBoxManager::Instance().clicked();
 	selected(serverNo);
 }
 
 void MainServerListItem::OnClick_EventHelp() {
-	MessageBoxManager& windows = MessageBoxManager::Instance();
-	windows.clicked();
-	windows.Show(
-	    nullptr, eMessageBoxType::SimpleOK,
+	Open::SimpleOK(
+	    nullptr,
 	    Format(Locale::Text("이벤트 중인 서버에서 새로운 계정을 생성하면 {0}일 동안 스테이지 클리어 시 획득하는 "
 	                        "골드 2배 버프가 적용됩니다."),
 	           daysOfEvent));

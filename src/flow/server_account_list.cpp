@@ -10,7 +10,6 @@
 #include "foundation/preference_keys.h"
 #include "foundation/system_popup.h"
 #include "foundation/templates.h"
-#include "ui/message_box_manager.h"
 
 #include <algorithm>
 
@@ -74,7 +73,6 @@ void ServerAccountItem::Init(const ServerAccountListInfoClass& info) {
 }
 
 void ServerAccountItem::OnClick_Select() {
-	MessageBoxManager::Instance().clicked();
 	ServerAccountManager::Select(account);
 	selected();
 }

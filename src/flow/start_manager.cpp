@@ -16,7 +16,6 @@
 #include "net/link.h"
 #include "net/server_address.h"
 #include "net/system_popup_manager.h"
-#include "ui/message_box_manager.h"
 #include "ui/sound_manager.h"
 
 #include <algorithm>
@@ -28,10 +27,6 @@ namespace {
 constexpr float secondsForDot = 0.3f;
 constexpr double secondsToNextHeartbeat = 5;
 constexpr float titleRise = 64; // px, while a list needs the room
-
-void Click() {
-	MessageBoxManager::Instance().clicked();
-}
 
 // The preferences of an earlier installation are of no use. The marker of the asset cache is of this one.
 void WipeOnFirstStart() {
@@ -334,44 +329,36 @@ Task<> StartManager::Load() {
 // -- buttons
 
 void StartManager::OnClick_GoogleSignin() {
-	Click();
 	SignInManager::Instance().OnSignIn(eSignInType::Google, eWhereToRequestLogin::Start);
 }
 
 void StartManager::OnClick_AppleSignin() {
-	Click();
 	SignInManager::Instance().OnSignIn(eSignInType::Apple, eWhereToRequestLogin::Start);
 }
 
 void StartManager::OnClick_Guest() {
-	Click();
 	SetFinishedSignIn();
 }
 
 void StartManager::OnClick_TouchToStart() {
-	Click();
 	TouchToStart();
 }
 
 void StartManager::OnClick_ChangeAccount() {
-	Click();
 	ShowOnly(serverAccountList->GetNode());
 	serverAccountList->SetShow(true);
 }
 
 void StartManager::OnClick_BackToSelectMainServer() {
-	Click();
 	ShowSelectMainServerList();
 }
 
 void StartManager::OnClick_ShowTestServerInfo1() {
-	Click();
 	testServerNoticeLabel->SetText(TestServerInfo());
 	testServerNoticeContainer->SetActive(true);
 	scrollView->ToStart();
 }
 
 void StartManager::OnClick_HideTestServerInfo() {
-	Click();
 	testServerNoticeContainer->SetActive(false);
 }

@@ -1,5 +1,6 @@
 #include "flow/system_popup.h"
 
+#include "data/game_flow.h"
 #include "engine/curve.h"
 #include "engine/device.h"
 #include "foundation/amount_text.h"
@@ -16,7 +17,6 @@
 #include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -25,13 +25,6 @@ namespace {
 using Type = eSystemPopupType;
 
 constexpr float reconnectDelay = 20;
-
-// The window of the clock does not come over these.
-constexpr eMessageBoxType beforeSynchronising[] = {
-    eMessageBoxType::SyncToServer,    eMessageBoxType::Notice,          eMessageBoxType::Setting,
-    eMessageBoxType::SettingContact,  eMessageBoxType::SettingUserInfo, eMessageBoxType::SettingNicknamePay,
-    eMessageBoxType::SettingUserIcon, eMessageBoxType::CreateGuild,     eMessageBoxType::SearchGuildBattleProgress,
-};
 
 // Texts from the server have their own translation; an empty one has none.
 std::string Localised(const std::string& text) {
@@ -262,7 +255,6 @@ void SystemPopup::CheckNetworkConnected() {
 }
 
 void SystemPopup::OnClick_Button1() {
-	MessageBoxManager::Instance().clicked();
 	switch (shown.popup) {
 	case Type::MustUpdate:
 	case Type::NewDownload:
@@ -290,12 +282,10 @@ void SystemPopup::OnClick_Button1() {
 }
 
 void SystemPopup::OnClick_Button2() {
-	MessageBoxManager::Instance().clicked();
 	shown.popup == Type::ShallUpdate ? CloseByPlayer() : Quit();
 }
 
 void SystemPopup::OnClick_Button3() {
-	MessageBoxManager::Instance().clicked();
 	if (shown.popup == Type::ShallUpdate) {
 		Device::OpenLink(Global::APP_STORE_URL());
 	} else if (shown.popup == Type::RetryConnectToServer) {
@@ -365,7 +355,6 @@ void SystemMessage::FixedStep() {
 }
 
 void SystemMessage::OnClick_Item() {
-	MessageBoxManager::Instance().clicked();
 	const SystemPopupInfo info = shown;
 	if (Util::GetDiffSec(info.startTime, Util::Now()) > 59 * 60)
 		Hide();
@@ -374,9 +363,8 @@ void SystemMessage::OnClick_Item() {
 
 // -- the clock's window
 
-static const auto syncToServer = WindowOf<SyncToServer>(eMessageBoxType::SyncToServer).Takes<>().Sample([] {
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SyncToServer);
-});
+static const auto syncToServer =
+    WindowOf<SyncToServer>(eMessageBoxType::SyncToServer).Manners({.backKey = BackKey::Waits, .undisturbed = true});
 
 // Not over what the player is writing or buying.
 bool SyncToServer::CanOpen() {
@@ -386,9 +374,7 @@ bool SyncToServer::CanOpen() {
 	const eMainManu menu = MainMenu::Instance().GetCurrentMenu();
 	if (menu == eMainManu::ChatUI || menu == eMainManu::Store)
 		return false;
-	const MessageBoxManager& windows = MessageBoxManager::Instance();
-	return std::ranges::none_of(beforeSynchronising,
-	                            [&](eMessageBoxType type) { return windows.IsShowInAllMessageBox(type); });
+	return !MessageBoxManager::Instance().IsAny(&WindowManners::undisturbed);
 }
 
 void SyncToServer::Listen(Component* owner) {
@@ -406,6 +392,8 @@ void SyncToServer::Listen(Component* owner) {
 void SyncToServer::Show() {
 	sumTime = 0;
 	callClosed = false;
+	if (StageControl* const control = GameFlow::Current().control)
+		control->SetPause(true);
 	LoadingIndicatorManager::Instance().SetShowMessage(true, Locale::Text("연결 중.."));
 }
 

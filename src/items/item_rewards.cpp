@@ -1,6 +1,8 @@
 #include "items/item_rewards.h"
 
+#include "data/user_data.h"
 #include "items/item_data.h"
+#include "items/user_inventory_data.h"
 
 #include <algorithm>
 
@@ -27,4 +29,14 @@ std::optional<ItemInfo> Util::ToItem(const AssetInfoClass& reward) {
 	item->isBinded = reward.binded != 0;
 	item->SetData();
 	return item;
+}
+
+int64_t Util::GetHeldAmount(const UserData& player, const AssetInfoClass& asset) {
+	if (asset.assetType != eAssetType::Item)
+		return player.GetAssetAmount(asset.assetType);
+	int64_t count = 0;
+	for (const auto& item : player.Get<UserInventoryData>().inventoryItemList)
+		if (int32_t(item->row->itemID) == asset.itemID && int32_t(item->itemQuality) == asset.itemQuality)
+			count += item->itemCount;
+	return count;
 }

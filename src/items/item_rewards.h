@@ -5,11 +5,16 @@
 
 #include <optional>
 
+class UserData;
+
 namespace Util {
 
 // The item as a reward, without a gem in its socket.
 AssetInfoClass ToReward(const ItemInfo& item);
 // One piece of the item that is given; nothing when there is no such item.
 std::optional<ItemInfo> ToItem(const AssetInfoClass& reward);
+
+// How much of the same the player has: of an item, all pieces of its quality in the bag.
+int64_t GetHeldAmount(const UserData& player, const AssetInfoClass& asset);
 
 } // namespace Util

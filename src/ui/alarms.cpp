@@ -10,16 +10,13 @@
 #include "net/signals.h"
 #include "ui/default_ui_manager.h"
 #include "ui/main_menu.h"
-#include "ui/sound_manager.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
 #include "ui/ui_manager.h"
 
 #include <array>
 
-static const auto showAlarmList = WindowOf<ShowAlarmList>(eMessageBoxType::ShowAlarmList).Takes<>().Sample([] {
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ShowAlarmList);
-});
+static const auto showAlarmList = WindowOf<ShowAlarmList>(eMessageBoxType::ShowAlarmList);
 
 namespace {
 
@@ -84,7 +81,6 @@ void ToDoAlarmManager::Step() {
 }
 
 void ToDoAlarmManager::OnClick_AlarmList() {
-	SoundManager::PlayButtonClick();
 	MessageBoxManager::Instance().Show(this, eMessageBoxType::ShowAlarmList);
 }
 
@@ -93,9 +89,8 @@ void ToDoAlarmManager::Open(eAlarmType type, iMessageBox* caller) {
 		alarm.open(caller);
 	} else if (type == eAlarmType::RebirthAD) {
 		UIManager::Instance().ShowRebirthMap();
-	} else if (type == eAlarmType::HeroSummonAD || type == eAlarmType::MinerSummonAD) {
-		MessageBoxManager::Instance().Show(caller, eMessageBoxType::RecallCards);
-	} else if (!DefaultUIManager::Instance().defaultUIMenu->GetPage(eDefaultUIMenu::Mine)) {
+	} else if (type == eAlarmType::HeroSummonAD || type == eAlarmType::MinerSummonAD ||
+	           !DefaultUIManager::Instance().defaultUIMenu->GetPage(eDefaultUIMenu::Mine)) {
 		Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ComingSoon);
 	} else {
 		MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);
@@ -137,22 +132,18 @@ void ShowAlarmListItem::SetOnOff(bool isOn) {
 }
 
 void ShowAlarmListItem::OnClick_On() {
-	SoundManager::PlayButtonClick();
 	parent->SetOnOff(*this, false);
 }
 
 void ShowAlarmListItem::OnClick_Off() {
-	SoundManager::PlayButtonClick();
 	parent->SetOnOff(*this, true);
 }
 
 void ShowAlarmListItem::OnClick_Go() {
-	SoundManager::PlayButtonClick();
 	ToDoAlarmManager::Open(alarmType, this);
 }
 
 void ShowAlarmListItem::OnClick_Title() {
-	SoundManager::PlayButtonClick();
 	ToolTip::Instance().Show(title->GetNode(), title->Text());
 }
 

@@ -174,6 +174,7 @@ void AssetLogManager::Step() {
 	Util::SetLayer(pooled->go.Get(), eLayerType::UI);
 	AssetLogItem* line = pooled->go->Get<AssetLogItem>();
 	line->Init(pooled, gain);
+	line->Get<Box>()->PlaceNow(); // the older ones need its height
 	logList.emplace_back(line);
 	Arrange();
 }

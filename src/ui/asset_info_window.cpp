@@ -4,12 +4,11 @@
 #include "data/data_manager.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
+#include "ui/doors/dialogs.h"
 #include "ui/icons.h"
 
 static const auto assetInfoWindow =
-    WindowOf<AssetInfoWindow>(eMessageBoxType::AssetInfoWindow).Takes<eAssetType>().Sample([] {
-	    MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AssetInfoWindow, eAssetType::Gold);
-    });
+    WindowOf<AssetInfoWindow>(Open::AssetInfoWindow).Sample([] { Open::AssetInfoWindow(nullptr, eAssetType::Gold); });
 
 void AssetInfoWindow::Show(eAssetType type) {
 	assetType = type;
@@ -25,6 +24,5 @@ void AssetInfoWindow::Show(eAssetType type) {
 }
 
 void AssetInfoWindow::OnClick_Purchase() {
-	MessageBoxManager::Instance().clicked();
 	MessageBoxManager::Instance().Show(this, eMessageBoxType::GoldShop);
 }

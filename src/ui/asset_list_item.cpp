@@ -4,8 +4,8 @@
 #include "data/data_manager.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
+#include "ui/doors/dialogs.h"
 #include "ui/icons.h"
-#include "ui/sound_manager.h"
 
 #include <algorithm>
 
@@ -31,9 +31,8 @@ void AssetListItem::UpdateInfo() {
 }
 
 void AssetListItem::OnClick_Plus() {
-	SoundManager::PlayButtonClick();
 	if (asset == eAssetType::Gold)
 		MessageBoxManager::Instance().Show(this, eMessageBoxType::GoldShop);
 	else if (asset != eAssetType::Jewel)
-		MessageBoxManager::Instance().Show(this, eMessageBoxType::SimpleOK, Util::GetAssetToolTipString(asset));
+		Open::SimpleOK(this, Util::GetAssetToolTipString(asset));
 }

@@ -13,9 +13,10 @@
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "foundation/templates.h"
-#include "items/item_info.h"
-#include "items/user_inventory_data.h"
+#include "items/item_rewards.h"
 #include "ui/asset_effects.h"
+#include "ui/doors/dialogs.h"
+#include "ui/sound_manager.h"
 #include "ui/tool_tip.h"
 #include "ui/ui_manager.h"
 
@@ -50,16 +51,8 @@ bool AssetItem::Shows(const AssetInfoClass& reward) const {
 }
 
 int64_t AssetItem::GetAmount() const {
-	const UserData* player = Player();
-	if (!player)
-		return 0;
-	if (asset.assetType != eAssetType::Item)
-		return player->GetAssetAmount(asset.assetType);
-	int64_t count = 0;
-	for (const auto& item : player->Get<UserInventoryData>().inventoryItemList)
-		if (int32_t(item->row->itemID) == asset.itemID && int32_t(item->itemQuality) == asset.itemQuility)
-			count += item->itemCount;
-	return count;
+	const UserData* const player = Player();
+	return player ? Util::GetHeldAmount(*player, asset) : 0;
 }
 
 void AssetItem::ShowAmount(int64_t shown, bool exact) {
@@ -95,8 +88,6 @@ Task<> AssetItem::CountUp(int64_t before) {
 }
 
 void AssetItem::OnClick_Info() {
-	MessageBoxManager& windows = MessageBoxManager::Instance();
-	windows.clicked();
 	const eAssetType type = asset.assetType;
 	std::string text;
 	if (type == eAssetType::Item) {
@@ -104,7 +95,7 @@ void AssetItem::OnClick_Info() {
 	} else if (!IsTicket(type) && UIManager::Instance().characterInventoryShown) {
 		return;
 	} else if (type == eAssetType::Jewel || type == eAssetType::Gold) {
-		windows.Show(this, eMessageBoxType::AssetInfoWindow, type);
+		Open::AssetInfoWindow(this, type);
 		return;
 	} else if (IsTicket(type)) {
 		text = Format("[FFEBABFF]{0}[-]\r\n[sub]{1}[/sub]", Util::GetAssetString(type), amount->Text());
@@ -179,7 +170,7 @@ void AssetBar::OnClick_Item() {
 	if (windows.IsShowMessageBox(eMessageBoxType::WorldMapDungeon) || ui.characterInventoryShown ||
 	    ui.teamManagementShown)
 		return;
-	windows.clicked();
+	SoundManager::PlayButtonClick();
 	windows.Show(this, eMessageBoxType::MyAssetList);
 }
 
@@ -240,19 +231,9 @@ void TopAssetUI::StayBelowNotch(float offset) {
 
 void TopAssetUI::Show() {
 	const GameState& state = GameState::Current();
-	if (!state.inited || state.systemPopupShown)
+	const eMessageBoxType top = MessageBoxManager::Instance().GetCurrentMessageBoxType();
+	if (!state.inited || state.systemPopupShown || WindowEntry::MannersOf(top).hidesAssets)
 		return;
-	switch (MessageBoxManager::Instance().GetCurrentMessageBoxType()) {
-	case eMessageBoxType::AutoBattleResult:
-	case eMessageBoxType::SettingDeviceChange:
-	case eMessageBoxType::AccountList:
-	case eMessageBoxType::SimpleOK:
-	case eMessageBoxType::WorldMapScroll:
-	case eMessageBoxType::AttendanceReward:
-		return;
-	default:
-		break;
-	}
 	Util::SetLayer(container.Get(), eLayerType::MessageBox);
 	container->SetActive(true);
 	bar->AddAsset({eAssetType::Silver, eAssetType::RebirthPoint, eAssetType::HonorPoint}); // only at the first time

@@ -87,6 +87,11 @@ void MessageManager::Add(eBanner banner, Node& content) {
 	content.SetParentAndReset(messageContainers.at(size_t(banner)).Get());
 }
 
+bool MessageManager::IsShow(eBanner banner) const {
+	const auto& contents = messageContainers.at(size_t(banner))->Children();
+	return std::ranges::any_of(contents, [](const auto& content) { return content->ActiveSelf(); });
+}
+
 void MessageManager::UpdatePos() {
 	for (const Ref<Node>& banner : messageContainers)
 		banner->Get<Widget>()->Invalidate();

@@ -57,6 +57,7 @@ ENUM(eBanner, AccountLinked, Attendance, Research, Refinery, System)
 class MessageManager : public SingletonMono_Destroyable<MessageManager> {
 public:
 	void Add(eBanner banner, Node& content);
+	bool IsShow(eBanner banner) const;
 	// Every banner calls this after it has shown or hidden itself.
 	void UpdatePos();
 

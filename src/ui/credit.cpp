@@ -2,7 +2,6 @@
 #include "engine/window.h"
 #include "net/server_address.h"
 #include "ui/message_box_manager.h"
-#include "ui/sound_manager.h"
 
 // Names who made the pictures, the letters and the sounds of the game, and under which licences.
 class Credit : public Window {
@@ -16,11 +15,8 @@ private:
 	HANDLERS(Credit, OnClick_URL)
 };
 
-static const auto credit = WindowOf<Credit>(eMessageBoxType::Credit).Sample([] {
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::Credit);
-});
+static const auto credit = WindowOf<Credit>(eMessageBoxType::Credit);
 
 void Credit::OnClick_URL() {
-	SoundManager::PlayButtonClick();
 	Device::OpenLink(ServerAddress::Current().CREDIT_URL);
 }

@@ -7,6 +7,7 @@
 #include "ui/asset_ui.h"
 #include "ui/battle_view.h"
 #include "ui/main_menu.h"
+#include "ui/sound_manager.h"
 #include "ui/ui_manager.h"
 
 #include <cmath>
@@ -48,7 +49,7 @@ void DefaultUIManager::Join(GameFlow& flow) {
 	// From a building to the village; there the question to quit comes next.
 	flow.backKey.Fill("DefaultUI", [] {
 		if (MainMenu::Instance().GetCurrentMenu() != eMainManu::DefaultUI) {
-			MessageBoxManager::Instance().clicked();
+			SoundManager::PlayButtonClick();
 			MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);
 			return true;
 		}

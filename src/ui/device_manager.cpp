@@ -15,8 +15,10 @@
 #include "ui/battle_view.h"
 #include "ui/busy_indicator.h"
 #include "ui/device_signals.h"
+#include "ui/doors/dialogs.h"
 #include "ui/fps_display.h"
 #include "ui/getting_asset.h"
+#include "ui/sound_manager.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
 #include "ui/ui_manager.h"
@@ -29,23 +31,6 @@ namespace {
 constexpr double secondsBetweenBacks = 0.5;
 constexpr double secondsBetweenWipes = 1;
 constexpr float slowestWipe = 250; // the square of the pixels in a frame
-
-// These stay until they are answered, or until what they wait for has come.
-bool Stays(eMessageBoxType window) {
-	switch (window) {
-	case eMessageBoxType::AuctionAgreement:
-	case eMessageBoxType::RapidAccessAlert:
-	case eMessageBoxType::SyncToServer:
-	case eMessageBoxType::SingleItemForEquip:
-	case eMessageBoxType::SelectItemForEquip:
-	case eMessageBoxType::SelectMultiItemForEquipResult:
-	case eMessageBoxType::SearchGuildBattleProgress:
-	case eMessageBoxType::MacroConfirm:
-		return true;
-	default:
-		return false;
-	}
-}
 
 template<class... Args>
 bool Takes(const Places<bool(Args...)>& places, const Args&... args) {
@@ -83,6 +68,10 @@ void DeviceManager::Step() {
 		CloseActivePopup();
 	if (input.Pressed()) {
 		lastTouchDownPos = input.Point();
+		if (GameState::Current().inited) {
+			ToolTip::Instance().DoHide();
+			Toast::Instance().TouchAway();
+		}
 		// What lies over the battle has its own meaning for a finger.
 		if (!input.Touched())
 			DoTouch(Flat(Camera::Of(int(eLayerType::Unit)).ToWorld(input.Point())));
@@ -130,11 +119,7 @@ void DeviceManager::SetShowFPS() {
 
 void DeviceManager::DoTouch(Vector2 place) {
 	const GameState& state = GameState::Current();
-	if (!state.inited)
-		return;
-	ToolTip::Instance().DoHide();
-	Toast::Instance().TouchAway();
-	if (!state.powerSaving && !MessageBoxManager::Instance().IsActiveMessageBox())
+	if (state.inited && !state.powerSaving && !MessageBoxManager::Instance().IsActiveMessageBox())
 		Takes(GameFlow::Current().fieldTouch, place);
 }
 
@@ -155,7 +140,7 @@ void DeviceManager::FollowFinger(const Input& input) {
 		return;
 	nextWipe = now + secondsBetweenWipes;
 	const MessageBoxManager& windows = MessageBoxManager::Instance();
-	if (windows.IsActiveMessageBox() && !windows.IsShowMessageBox(eMessageBoxType::ArtifactBook))
+	if (windows.IsActiveMessageBox() && !WindowEntry::MannersOf(windows.GetCurrentMessageBoxType()).takesSwipes)
 		return;
 	const Vector2 way = input.Point() - lastPosition;
 	const bool across = std::abs(way.x) > std::abs(way.y);
@@ -174,7 +159,7 @@ void DeviceManager::CloseActivePopup() {
 	if (Toast::Instance().IsShow())
 		Toast::Instance().TouchAway();
 	else if (LoadingIndicatorManager::Instance().IsShow() || !CloseTopmost())
-		MessageBoxManager::Instance().Show(this, eMessageBoxType::SimpleConfirm, Locale::Text("게임을 종료할까요?"));
+		Open::SimpleConfirm(this, Locale::Text("게임을 종료할까요?"));
 }
 
 // Tells whether the key had something to close, or has to wait.
@@ -182,22 +167,23 @@ bool DeviceManager::CloseTopmost() {
 	const GameState& state = GameState::Current();
 	const GameFlow& flow = GameFlow::Current();
 	MessageBoxManager& windows = MessageBoxManager::Instance();
-	const eMessageBoxType top = windows.GetCurrentMessageBoxType();
-	if (Takes(flow.backKeyFirst) || top == eMessageBoxType::AttendanceReward)
+	if (Takes(flow.backKeyFirst))
 		return true;
-	if (top == eMessageBoxType::SimpleConfirm) {
+	const BackKey meaning = WindowEntry::MannersOf(windows.GetCurrentMessageBoxType()).backKey;
+	if (meaning == BackKey::Cancels) {
+		SoundManager::PlayButtonClick();
 		windows.OnClick_Cancel();
 		return true;
 	}
 	if (!state.inited)
 		return false;
-	if (Stays(top))
+	if (meaning == BackKey::Waits)
 		return true;
-	if (!state.InStages() && top != eMessageBoxType::Notice && top != eMessageBoxType::ShowHeroStatInfo) {
+	if (!state.InStages() && meaning != BackKey::ClosesEver) {
 		GameFlow::Current().leaveAsked();
 		return true;
 	}
-	return top == eMessageBoxType::WorldMapDungeon || CloseWindow() || CloseWhatLiesOverTheScreen();
+	return CloseWindow() || CloseWhatLiesOverTheScreen();
 }
 
 // Windows whose shadow takes no touch cannot be left by the key either.
@@ -207,6 +193,7 @@ bool DeviceManager::CloseWindow() {
 	const TouchArea* const shadow = window ? window->Shadow()->Get<TouchArea>() : nullptr;
 	if (!shadow || !shadow->Enabled())
 		return false;
+	SoundManager::PlayButtonClick();
 	window->OnClick_Close();
 	return true;
 }

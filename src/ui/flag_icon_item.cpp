@@ -1,7 +1,5 @@
 #include "ui/flag_icon_item.h"
 
-#include "ui/sound_manager.h"
-
 #include <algorithm>
 #include <cctype>
 #include <utility>
@@ -18,7 +16,6 @@ void FlagIconItem::Init(PoolingObjectInfo* pooled, std::string code, bool isSele
 }
 
 void FlagIconItem::OnClick_Select() {
-	SoundManager::PlayButtonClick();
 	selected(lang);
 }
 

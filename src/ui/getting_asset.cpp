@@ -30,12 +30,10 @@ void GettingAssetItem::Init(const AssetInfoClass& reward, bool alone) {
 }
 
 void GettingAssetItem::OnClick_Item() {
-	MessageBoxManager::Instance().clicked();
 	ToolTip::Instance().Show(icon->GetNode(), Util::GetRewardLook(asset).tooltip);
 }
 
 void GettingAssetItem::OnClick_Class() {
-	MessageBoxManager::Instance().clicked();
 	ToolTip::Instance().Show(classIcon->GetNode(), Util::GetRewardLook(asset).classInfo);
 }
 
@@ -86,6 +84,6 @@ void GettingAsset::OnClick_Close() {
 	constexpr double shortest = 0.3;
 	if (Game::Current().Time() - shownAt < shortest)
 		return;
-	MessageBoxManager::Instance().clicked();
+	SoundManager::PlayButtonClick();
 	DoHide();
 }

@@ -82,7 +82,6 @@ bool BottomMenu::Refuses() const {
 }
 
 void BottomMenu::OnClick_Button() {
-	MessageBoxManager::Instance().clicked();
 	TouchEffectManager::Instance().ShowEffect();
 	if (!Refuses())
 		parent->ShowMenu(menu, false, true);

@@ -19,6 +19,16 @@ const WindowEntry* WindowEntry::Find(eMessageBoxType type) {
 	return found == All().end() ? nullptr : &found->second;
 }
 
+const WindowManners& WindowEntry::MannersOf(eMessageBoxType type) {
+	static const WindowManners usual;
+	const WindowEntry* const entry = Find(type);
+	return entry ? entry->manners : usual;
+}
+
+bool OpenWindow(iMessageBox* caller, eMessageBoxType type, const std::function<void(Window&)>& fill) {
+	return MessageBoxManager::Instance().Open(caller, type, fill);
+}
+
 void MessageBoxManager::Made() {
 	Window::close = [](Window&, Window::Answer answer) { Instance().Answer(eMessageBoxResult(answer)); };
 	GetNode()->layer = int(eLayerType::MessageBoxBack);
@@ -45,9 +55,15 @@ void MessageBoxManager::SetCurrent(const Ref<iMessageBox>& caller, const Ref<Nod
 	currentType = type;
 }
 
-bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, std::type_index form, size_t count,
-                             const void* arguments) {
-	Node* box = GetPopupObject(type);
+bool MessageBoxManager::Show(iMessageBox* caller, eMessageBoxType type) {
+	const WindowEntry* const entry = WindowEntry::Find(type);
+	if (entry && !entry->fill)
+		throw std::logic_error(std::string(EnumName(type)) + " needs arguments: open it by its door");
+	return Open(caller, type, entry ? entry->fill : nullptr);
+}
+
+bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, const std::function<void(Window&)>& fill) {
+	Node* const box = fill ? GetPopupObject(type) : nullptr;
 	if (!box) {
 		missing(type);
 		return false;
@@ -74,23 +90,11 @@ bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, std::typ
 	SetActiveEffect(GetNode(), false);
 	SetEventMask();
 	box->Get<Panel>()->depth = GetDepth();
-	const bool fades = type == eMessageBoxType::RebirthWorldMap;
 	ui.PopupAnimation(box, box->Child(size_t(1)),
-	                  fades ? PopupAnimationType::OpenEffectType2 : PopupAnimationType::Open);
-
-	const auto& fills = WindowEntry::Find(type)->fills;
-	Window* window = box->Get<Window>();
-	if (const auto plain = fills.find(typeid(std::tuple<>)); plain != fills.end()) {
-		const std::tuple<> none;
-		plain->second(*window, &none);
-	}
+	                  WindowEntry::MannersOf(type).fadesIn ? PopupAnimationType::OpenEffectType2
+	                                                       : PopupAnimationType::Open);
 	opened(type);
-	if (count == 0)
-		return true;
-	if (const auto fill = fills.find(form); fill != fills.end())
-		fill->second(*window, arguments);
-	else
-		Log::Error(std::string(EnumName(type)) + " takes no such arguments", TypeName(typeid(MessageBoxManager)));
+	fill(*box->Get<Window>());
 	return true;
 }
 
@@ -174,7 +178,6 @@ static void GoOn() {
 }
 
 void MessageBoxManager::Answer(eMessageBoxResult result) {
-	clicked();
 	CloseMessageBox(result);
 }
 
@@ -207,8 +210,7 @@ void MessageBoxManager::Close() {
 		currentBox->SetActive(false);
 	if (stack.empty()) {
 		GoIdle();
-		// A look at one blow leaves the battle as it stands.
-		if (gone != eMessageBoxType::DPSDetailLog)
+		if (!WindowEntry::MannersOf(gone).keepsPause)
 			GoOn();
 		lastClosed(gone);
 		return;
@@ -254,6 +256,11 @@ void MessageBoxManager::GoIdle() {
 
 bool MessageBoxManager::IsShowInAllMessageBox(eMessageBoxType type) const {
 	return std::any_of(stack.begin(), stack.end(), [&](const Record& record) { return record.type == type; });
+}
+
+bool MessageBoxManager::IsAny(bool WindowManners::*manner) const {
+	return std::any_of(stack.begin(), stack.end(),
+	                   [&](const Record& record) { return WindowEntry::MannersOf(record.type).*manner; });
 }
 
 bool MessageBoxManager::IsVisibleMessageBox(eMessageBoxType type) const {

@@ -20,13 +20,10 @@ public:
 // goes on after the last. Its node is the parent of all windows, which are made when they are first opened.
 class MessageBoxManager : public SingletonMono_Destroyable<MessageBoxManager> {
 public:
-	// The window of this type above all others, filled by the form of its `Show` that takes these arguments. A type
-	// that is open already moves to the top. Tells whether there is such a window.
-	template<class... Args>
-	bool Show(iMessageBox* caller, eMessageBoxType type, const Args&... arguments) {
-		const WindowArguments<Args...> values(arguments...);
-		return Open(caller, type, typeid(values), sizeof...(Args), &values);
-	}
+	// The window of this type above all others, where it takes no arguments; one that does has a door of its own. A
+	// type that is open already moves to the top. Tells whether there is such a window.
+	bool Show(iMessageBox* caller, eMessageBoxType type);
+	bool Open(iMessageBox* caller, eMessageBoxType type, const std::function<void(Window&)>& fill);
 
 	// Closes the top window and tells its caller.
 	void CloseMessageBox(eMessageBoxResult result = eMessageBoxResult::Close);
@@ -44,6 +41,7 @@ public:
 	bool IsActiveMessageBox() const { return !stack.empty(); }
 	bool IsShowMessageBox(eMessageBoxType type) const { return currentType == type; }
 	bool IsShowInAllMessageBox(eMessageBoxType type) const;
+	bool IsAny(bool WindowManners::*manner) const;
 	bool IsVisibleMessageBox(eMessageBoxType type) const;
 	// The window, made now when it was never open; nothing when it is not built yet.
 	Node* GetPopupObject(eMessageBoxType type);
@@ -56,12 +54,11 @@ public:
 	void Step() override;
 
 	Signal<eMessageBoxType> opening;    // before the window is shown: effects and tooltips of others end
-	Signal<eMessageBoxType> opened;     // and filled by its form without arguments
+	Signal<eMessageBoxType> opened;     // shown, and about to be filled
 	Signal<eMessageBoxType> closed;     // the one below is not yet current
 	Signal<eMessageBoxType> lastClosed; // none is open any more
 	Signal<> allClosed;                 // by `CloseAll`
 	Signal<eMessageBoxType> missing;    // asked for, but not built yet
-	Signal<> clicked;                   // one of the shared buttons, for its sound
 
 private:
 	// An open window and what was below it at the time.
@@ -74,7 +71,6 @@ private:
 		eMessageBoxType prevType = eMessageBoxType::None;
 	};
 
-	bool Open(iMessageBox* caller, eMessageBoxType type, std::type_index form, size_t count, const void* arguments);
 	void Answer(eMessageBoxResult result);
 	void Restack(eMessageBoxType type);
 	void SetCurrent(const Ref<iMessageBox>& caller, const Ref<Node>& box, eMessageBoxType type);

@@ -136,7 +136,6 @@ void SystemUtil::SetBrightness(float brightness) {
 }
 
 void SystemUtil::OnClick_StopButton() {
-	SoundManager::PlayButtonClick();
 	stopCount++;
 	sumTimeForCheckLimitTime = 0;
 	UpdateButton();

@@ -4,7 +4,6 @@
 #include "engine/panel.h"
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
-#include "ui/sound_manager.h"
 
 // -- entries
 
@@ -23,7 +22,6 @@ void SelectUIItem::SetSelect(bool select) {
 }
 
 void SelectUIItem::OnClick_Item() {
-	SoundManager::PlayButtonClick();
 	parent->SetSelect(*this);
 }
 
@@ -69,7 +67,6 @@ void SelectUI::Hide() {
 }
 
 void SelectUI::OnClick_Hide() {
-	SoundManager::PlayButtonClick();
 	Hide();
 }
 
@@ -139,7 +136,6 @@ void SelectUIItemEx::SetSelect(bool select) {
 }
 
 void SelectUIItemEx::OnClick_Item() {
-	SoundManager::PlayButtonClick();
 	if (parent)
 		parent->SetSelect(*this);
 }

@@ -6,39 +6,32 @@
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
 #include "net/server_address.h"
+#include "ui/doors/dialogs.h"
 #include "ui/message_box_manager.h"
 
 static MessageBoxManager& Windows() {
 	return MessageBoxManager::Instance();
 }
 
-static const auto simpleOK = WindowOf<SimpleOK>(eMessageBoxType::SimpleOK).Takes<std::string>().Sample([] {
-	Windows().Show(nullptr, eMessageBoxType::SimpleOK, Locale::Text("게임을 저장 했습니다."));
+static const auto simpleOK = WindowOf<SimpleOK>(Open::SimpleOK).Manners({.hidesAssets = true}).Sample([] {
+	Open::SimpleOK(nullptr, Locale::Text("게임을 저장 했습니다."));
 });
-static const auto simpleLongOK = WindowOf<SimpleLongOK>(eMessageBoxType::SimpleLongOK).Takes<std::string>().Sample([] {
+static const auto simpleLongOK = WindowOf<SimpleLongOK>(Open::SimpleLongOK).Sample([] {
 	std::string text;
 	for (int i = 0; i < 20; i++)
 		text += Locale::Text("게임을 저장하지 못했습니다.\r\n인터넷 연결을 확인하세요.") + "\n\n";
-	Windows().Show(nullptr, eMessageBoxType::SimpleLongOK, text);
+	Open::SimpleLongOK(nullptr, text);
 });
 static const auto simpleConfirm =
-    WindowOf<SimpleConfirm>(eMessageBoxType::SimpleConfirm)
-        .Takes<std::string>()
-        .Takes<std::string, std::string>()
-        .Takes<std::string, std::string, std::string>()
-        .Sample([] { Windows().Show(nullptr, eMessageBoxType::SimpleConfirm, Locale::Text("게임을 종료할까요?")); });
-static const auto simpleConfirmOnce = WindowOf<SimpleConfirmOnce>(eMessageBoxType::SimpleConfirmOnce)
-                                          .Takes<std::string, std::string, std::string>()
-                                          .Sample([] {
-	                                          Windows().Show(nullptr, eMessageBoxType::SimpleConfirmOnce,
-	                                                         Locale::Text("게임을 종료할까요?"), "", "Sample");
-                                          });
-static const auto simpleConfirmToday = WindowOf<SimpleConfirmToday>(eMessageBoxType::SimpleConfirmToday)
-                                           .Takes<std::string, std::string, std::string>()
-                                           .Sample([] {
-	                                           Windows().Show(nullptr, eMessageBoxType::SimpleConfirmToday,
-	                                                          Locale::Text("게임을 종료할까요?"), "", "Sample");
-                                           });
+    WindowOf<SimpleConfirm>(Open::SimpleConfirm).Manners({.backKey = BackKey::Cancels}).Sample([] {
+	    Open::SimpleConfirm(nullptr, Locale::Text("게임을 종료할까요?"));
+    });
+static const auto simpleConfirmOnce = WindowOf<SimpleConfirmOnce>(Open::SimpleConfirmOnce).Sample([] {
+	Open::SimpleConfirmOnce(nullptr, Locale::Text("게임을 종료할까요?"), "", "Sample");
+});
+static const auto simpleConfirmToday = WindowOf<SimpleConfirmToday>(Open::SimpleConfirmToday).Sample([] {
+	Open::SimpleConfirmToday(nullptr, Locale::Text("게임을 종료할까요?"), "", "Sample");
+});
 
 void SimpleOK::Show(std::string text) {
 	message->SetText(std::move(text));
@@ -58,7 +51,6 @@ void SimpleLongOK::Show(std::string text) {
 }
 
 void SimpleLongOK::OnClick_Discord() {
-	Windows().clicked();
 	Device::OpenLink(ServerAddress::Current().DISCORD_URL);
 }
 

@@ -3,6 +3,7 @@
 #include "data/game_flow.h"
 #include "engine/art.h"
 #include "engine/assets.h"
+#include "engine/input.h"
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
 #include "foundation/system_popup.h"
@@ -229,7 +230,7 @@ void SoundManager::Join(GameFlow& flow) {
 static const bool joins = GameFlow::Add("SoundManager", &SoundManager::Join);
 
 void SoundManager::Made() {
-	MessageBoxManager::Instance().clicked.Connect(this, &SoundManager::PlayButtonClick);
+	Game::Current().input.buttonUsed.Connect(this, &SoundManager::PlayButtonClick);
 	bgm.music = true;
 }
 

@@ -12,6 +12,7 @@
 #include "net/link.h"
 #include "net/signals.h"
 #include "ui/busy_indicator.h"
+#include "ui/doors/social.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -184,9 +185,7 @@ void Toast::FixedStep() {
 	}
 	if (shownAny) {
 		const eMessageBoxType top = MessageBoxManager::Instance().GetCurrentMessageBoxType();
-		const bool covered = top == eMessageBoxType::AllHeroList || top == eMessageBoxType::Notice ||
-		                     top == eMessageBoxType::SearchGuild || top == eMessageBoxType::GuildBattleFormation;
-		if (covered)
+		if (WindowEntry::MannersOf(top).hidesNews)
 			eventMessage->SetActive(false);
 		else if (scrolling || !userMessageQueue.empty())
 			eventMessage->SetActive(true);
@@ -202,15 +201,12 @@ void Toast::FixedStep() {
 // -- taps
 
 void Toast::OnClick_Message() {
-	MessageBoxManager::Instance().clicked();
 	TouchAway();
 }
 
 void Toast::OnClick_EventMessage() {
 	MessageBoxManager& windows = MessageBoxManager::Instance();
-	windows.clicked();
 	if (!Util::IsNetworkReachable(true) || !shownAny || windows.IsShowMessageBox(eMessageBoxType::ShowUserInfo))
 		return;
-	constexpr int32_t normalInfo = 0;
-	windows.Show(this, eMessageBoxType::ShowUserInfo, currentMessage.userNo, currentMessage.userServer, normalInfo);
+	Open::ShowUserInfo(this, currentMessage.userNo, currentMessage.userServer, eUserInfoType::Normal);
 }

@@ -19,8 +19,12 @@
 #include "ui/battle_view.h"
 #include "ui/busy_indicator.h"
 #include "ui/default_ui_manager.h"
+#include "ui/doors/guide.h"
+#include "ui/doors/guild.h"
+#include "ui/doors/social.h"
 #include "ui/main_menu.h"
 #include "ui/outcomes.h"
+#include "ui/sound_manager.h"
 #include "ui/texture_loading.h"
 #include "ui/toast.h"
 #include "ui/ui_manager.h"
@@ -153,7 +157,7 @@ bool UIManager::IsBlocked(bool byDungeon, bool byInventory) const {
 	if ((byDungeon && MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::WorldMapDungeon)) ||
 	    (byInventory && characterInventoryShown))
 		return true;
-	MessageBoxManager::Instance().clicked();
+	SoundManager::PlayButtonClick();
 	return false;
 }
 
@@ -197,7 +201,7 @@ void UIManager::OnClick_Guild() {
 		return;
 	const int32_t guild = LinkState::Current().guildNo;
 	if (guild > 0)
-		MessageBoxManager::Instance().Show(this, eMessageBoxType::GuildDetailInfo, guild);
+		Open::GuildDetailInfo(this, guild);
 	else
 		MessageBoxManager::Instance().Show(this, eMessageBoxType::GuildList);
 }
@@ -235,13 +239,13 @@ void UIManager::OnClick_Community() {
 
 void UIManager::OnClick_UserInfo() {
 	if (!IsBlocked(true, true) && PassesGate())
-		MessageBoxManager::Instance().Show(this, eMessageBoxType::ShowUserInfo, Util::GetUserNo());
+		Open::ShowUserInfo(this, Util::GetUserNo());
 }
 
 void UIManager::OnClick_Guide() {
 	constexpr int32_t firstTip = 0, normalTips = 0;
 	if (GameState::Current().inited && !IsBlocked(true, true))
-		MessageBoxManager::Instance().Show(this, eMessageBoxType::TipDetailInfo, firstTip, normalTips);
+		Open::TipDetailInfo(this, firstTip, normalTips);
 }
 
 void UIManager::OnClick_Discord() {

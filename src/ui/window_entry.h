@@ -1,67 +1,77 @@
 #pragma once
 
 #include "engine/window.h"
-#include "ui/window_types.h"
+#include "ui/door.h"
 
-#include <functional>
 #include <map>
-#include <string>
-#include <string_view>
-#include <tuple>
-#include <typeindex>
 
-// Texts may be given as literals; everything else is compared by its exact type.
-template<class T>
-struct WindowArgument {
-	using Type = std::decay_t<T>;
+// What the back key does to a window on top.
+enum class BackKey {
+	Closes,     // in the stages; in a battle mode it asks whether to leave that
+	ClosesEver, // in a battle mode as well
+	Cancels,    // even before the game has begun
+	Waits,      // nothing: the window stays until it is answered, or until what it waits for has come
 };
-template<class T>
-requires std::is_convertible_v<T, std::string_view>
-struct WindowArgument<T> {
-	using Type = std::string;
-};
-template<class... Args>
-using WindowArguments = std::tuple<typename WindowArgument<Args>::Type...>;
 
-// What the window stack knows of a window: which arguments fill it, and how to open it for its picture.
+// How a window behaves beside others.
+struct WindowManners {
+	BackKey backKey = BackKey::Closes;
+	bool fadesIn = false;     // instead of popping up
+	bool keepsPause = false;  // a battle that stands still does so after it, too
+	bool takesSwipes = false; // they turn its pages
+	bool hidesAssets = false; // no currencies stand above it
+	bool hidesNews = false;   // no news scroll over it
+	bool undisturbed = false; // the server's clock does not interrupt what the player does there
+};
+
+// What others know of a window.
 struct WindowEntry {
-	using Fill = std::function<void(Window& window, const void* arguments)>;
-
-	std::map<std::type_index, Fill> fills;
+	std::function<void(Window&)> fill; // by its `Show` without arguments; nothing where it always takes some
 	std::function<void()> sample;
+	WindowManners manners;
 
 	// Nothing for a window that is not built yet.
 	static const WindowEntry* Find(eMessageBoxType type);
+	static const WindowManners& MannersOf(eMessageBoxType type);
 	static std::map<eMessageBoxType, WindowEntry>& All();
 };
 
-// One line in a window's source makes it known. Its `Show` may have several forms:
+// One line in a window's source makes it known: by its type, or by its door where it takes arguments. Then it also says
+// how it is opened for its picture.
 //
-//     static const auto entry = WindowOf<SimpleConfirm>(eMessageBoxType::SimpleConfirm)
-//                                   .Takes<std::string>()
-//                                   .Takes<std::string, std::string>();
-//
-// A form without arguments runs at every opening, before the one that fits the opener's arguments.
+//     static const auto entry = WindowOf<Setting>(eMessageBoxType::Setting);
+//     static const auto entry = WindowOf<SkillInfo>(Open::SkillInfo).Sample([] { … });
 template<class W>
 class WindowOf {
 public:
-	explicit WindowOf(eMessageBoxType type) : entry(WindowEntry::All()[type]) {}
-
-	template<class... Args>
-	WindowOf& Takes() {
-		entry.fills[typeid(std::tuple<Args...>)] = [](Window& window, const void* arguments) {
-			std::apply([&](const Args&... values) { static_cast<W&>(window).Show(values...); },
-			           *static_cast<const std::tuple<Args...>*>(arguments));
+	explicit WindowOf(eMessageBoxType type) : entry(WindowEntry::All()[type]) {
+		entry.fill = [](Window& window) {
+			if constexpr (Shows)
+				static_cast<W&>(window).Show();
 		};
+		entry.sample = [type, fill = entry.fill] { OpenWindow(nullptr, type, fill); };
+	}
+
+	template<eMessageBoxType type, class... Forms>
+	explicit WindowOf(const Door<type, Forms...>& door) : entry(WindowEntry::All()[type]) {
+		door.template LeadTo<W>();
+		if constexpr (Shows)
+			entry.fill = [](Window& window) { static_cast<W&>(window).Show(); };
+	}
+
+	WindowOf& Manners(const WindowManners& manners) {
+		entry.manners = manners;
 		return *this;
 	}
 
-	// Opens the window as in play, for pictures of it and for tests of its layout.
+	// As in play, for pictures of the window and for tests of its layout.
 	WindowOf& Sample(std::function<void()> open) {
 		entry.sample = std::move(open);
 		return *this;
 	}
 
 private:
+	static constexpr bool Shows = requires(W & window) { window.Show(); };
+
 	WindowEntry& entry;
 };

@@ -6,10 +6,12 @@
 #include "ui/busy_indicator.h"
 #include "ui/default_ui_manager.h"
 #include "ui/device_manager.h"
+#include "ui/doors/dialogs.h"
 #include "ui/fps_display.h"
 #include "ui/power_saving.h"
 #include "ui/simple_dialogs.h"
 #include "ui/toast.h"
+#include "ui/tool_tip.h"
 #include "ui/ui_manager.h"
 
 #include <gtest/gtest.h>
@@ -87,7 +89,7 @@ TEST_F(DeviceTest, TheFrameRateShowsWhereNothingCoversIt) {
 
 TEST_F(DeviceTest, TheBackKeyClosesWhatLiesOnTopAndThenAsksToQuit) {
 	Toast::Instance().Show(eToastType::NormalMessage, "notice");
-	Windows().Show(nullptr, eMessageBoxType::SimpleOK, "window");
+	Open::SimpleOK(nullptr, "window");
 	game.Run(0.4f);
 	PressBack();
 	EXPECT_FALSE(Toast::Instance().IsShow());
@@ -110,6 +112,19 @@ TEST_F(DeviceTest, TheBackKeyClosesWhatLiesOnTopAndThenAsksToQuit) {
 	EXPECT_EQ(Top(), eMessageBoxType::SimpleConfirm);
 	Windows().OnClick_Confirm();
 	EXPECT_TRUE(game.Quitting());
+}
+
+TEST_F(DeviceTest, ATouchEndsTooltipAndNoticeWhereverItFalls) {
+	Open::SimpleOK(nullptr, "window");
+	game.Run(0.5f);
+	Node* const message = Windows().GetCurrentMessageBoxObject()->FindBelow("message");
+	ToolTip::Instance().Show(message, "tip");
+	Toast::Instance().Show(eToastType::NormalMessage, "notice");
+	game.input.Tap(*message);
+	game.Run(0.05f);
+	EXPECT_FALSE(ToolTip::Instance().IsShow());
+	EXPECT_FALSE(Toast::Instance().IsShow());
+	EXPECT_EQ(Top(), eMessageBoxType::SimpleOK);
 }
 
 TEST_F(DeviceTest, TheBackKeyLeavesABattleModeByItsOwnQuestion) {
@@ -157,7 +172,7 @@ TEST_F(DeviceTest, ThreeTouchesInARowEndThePowerSaving) {
 TEST_F(DeviceTest, AWindowOrTheBackKeyEndsThePowerSaving) {
 	SystemUtil& saving = SystemUtil::Instance();
 	saving.ActivePowerSavingMode();
-	Windows().Show(nullptr, eMessageBoxType::SimpleOK, "window");
+	Open::SimpleOK(nullptr, "window");
 	game.Run(0.1f);
 	EXPECT_FALSE(state.powerSaving);
 	Windows().CloseAll();

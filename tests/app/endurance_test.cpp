@@ -3,6 +3,7 @@
 #include "engine/controls.h"
 #include "engine/effects.h"
 #include "engine/game.h"
+#include "ui/doors/dialogs.h"
 #include "ui/message_box_manager.h"
 
 #include <gtest/gtest.h>
@@ -71,7 +72,7 @@ TEST(Endurance, TenThousandWindowsLeaveNothingBehind) {
 	root->Add<ScreenRoot>();
 	MessageBoxManager* windows = root->AddChild("Windows")->Add<MessageBoxManager>();
 	ExpectNoGrowth(10'000, [&](int i) {
-		windows->Show(nullptr, i % 2 ? eMessageBoxType::SimpleOK : eMessageBoxType::SimpleConfirm, std::to_string(i));
+		i % 2 ? Open::SimpleOK(nullptr, std::to_string(i)) : Open::SimpleConfirm(nullptr, std::to_string(i));
 		game.Step(0.1f);
 		windows->CloseMessageBox();
 		game.Step(0.1f);

@@ -1,6 +1,7 @@
 #include "engine/attributes.h"
 #include "engine/controls.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "engine/panel.h"
 #include "engine/utf8.h"
 
@@ -171,4 +172,17 @@ TEST(Utf8Test, CountsSignsAlsoInTornTexts) {
 	EXPECT_EQ(Utf8::Last(""), 0u);
 	EXPECT_EQ(Utf8::Count("\xED\x95"), 1);
 	EXPECT_EQ(Utf8::First("\xFF"), 1u);
+}
+
+TEST_F(ControlsTest, AButtonIsHeardBeforeItActsUnlessItIsQuiet) {
+	Button* const button = Add<Button>();
+	std::string story;
+	game.input.buttonUsed.Connect(button, [&] { story += "heard "; });
+	button->clicked.Connect(button, [&] { story += "acts "; });
+	button->Click();
+	button->quiet = true;
+	button->Click();
+	button->SetInteractable(false);
+	button->Click();
+	EXPECT_EQ(story, "heard acts acts ");
 }

@@ -60,6 +60,12 @@ TEST_F(GameManagerTest, TheWayToTheFirstFightEndsInTenSeconds) {
 	EXPECT_FALSE(Shows("cloudContainer"));
 	EXPECT_GE(Count(CheckMail), 1) << "mails come from now on";
 	EXPECT_EQ(ServerPrefabData::GetInt("ResetSkillCost"), 1);
+
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	windows.Show(nullptr, eMessageBoxType::SyncToServer);
+	EXPECT_TRUE(state.IsPause()) << "the fight waits for the server's clock";
+	windows.Close(eMessageBoxType::SyncToServer);
+	EXPECT_FALSE(state.IsPause());
 }
 
 TEST_F(GameManagerTest, AfterASleepTheServersTimeIsAskedForAnew) {

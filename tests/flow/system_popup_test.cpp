@@ -7,6 +7,7 @@
 #include "net/signals.h"
 #include "tests/net/network.h"
 #include "tests/running_game.h"
+#include "ui/doors/dialogs.h"
 #include "ui/message_box_manager.h"
 
 using enum eSystemPopupType;
@@ -104,7 +105,7 @@ TEST_F(SystemPopupTest, TheClocksWindowClosesFromBelowAnother) {
 	LinkSignals::Current().synchronising();
 	LinkSignals::Current().synchronising();
 	EXPECT_TRUE(windows.IsShowMessageBox(eMessageBoxType::SyncToServer));
-	windows.Show(nullptr, eMessageBoxType::SimpleOK, "text");
+	Open::SimpleOK(nullptr, "text");
 	LinkSignals::Current().synchronised();
 	game.Run(1);
 	EXPECT_FALSE(windows.IsShowInAllMessageBox(eMessageBoxType::SyncToServer));

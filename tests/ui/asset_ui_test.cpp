@@ -5,6 +5,7 @@
 #include "foundation/game_state.h"
 #include "ui/asset_effects.h"
 #include "ui/asset_ui.h"
+#include "ui/doors/dialogs.h"
 #include "ui/getting_asset.h"
 
 #include <gtest/gtest.h>
@@ -53,11 +54,11 @@ TEST_F(AssetUITest, CellsCountToTheNewAmount) {
 TEST_F(AssetUITest, TheTopBarShowsWithWindows) {
 	TopAssetUI& top = TopAssetUI::Instance();
 	EXPECT_FALSE(top.IsShow());
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AssetInfoWindow, eAssetType::Gold);
+	Open::AssetInfoWindow(nullptr, eAssetType::Gold);
 	EXPECT_TRUE(top.IsShow());
 	MessageBoxManager::Instance().CloseMessageBox();
 	EXPECT_FALSE(top.IsShow());
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SimpleOK, "text");
+	Open::SimpleOK(nullptr, "text");
 	EXPECT_FALSE(top.IsShow());
 }
 
@@ -76,6 +77,11 @@ TEST_F(AssetUITest, GainsEnterLineByLineAndFadeTogether) {
 	EXPECT_EQ(lines(), 1);
 	game.Run(0.3f);
 	EXPECT_EQ(lines(), 3);
+	std::vector<float> heights;
+	log.GetNode()->ForEach<AssetLogItem>([&](AssetLogItem& line) { heights.push_back(line.GetNode()->Position().y); });
+	std::ranges::sort(heights);
+	for (size_t i = 1; i < heights.size(); i++)
+		EXPECT_GT(heights[i] - heights[i - 1], 30) << "gains lie on top of each other";
 	game.Run(2.5f);
 	EXPECT_EQ(lines(), 0);
 	// While gains never end, the list stays short and goes on.

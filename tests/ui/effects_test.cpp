@@ -3,6 +3,7 @@
 #include "engine/particles.h"
 #include "tests/running_game.h"
 #include "ui/asset_ui.h"
+#include "ui/doors/dialogs.h"
 #include "ui/fade_in_out.h"
 #include "ui/fps_display.h"
 #include "ui/getting_items.h"
@@ -94,7 +95,7 @@ TEST_F(EffectsTest, AWindowEndsTheLevelUpOnly) {
 	effects.ShowEffect(eParticleEffectType::LevelUpEffect);
 	game.Run(0.1f);
 	EXPECT_EQ(text(0) + text(1) + text(2), "+7승급!레벨업!");
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SimpleOK, "window");
+	Open::SimpleOK(nullptr, "window");
 	EXPECT_TRUE(words[0]->IsShow() && words[1]->IsShow());
 	EXPECT_FALSE(words[2]->IsShow());
 	game.Run(0.6f);

@@ -3,6 +3,7 @@
 #include "engine/layouts.h"
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
+#include "ui/doors/dialogs.h"
 #include "ui/message_box_manager.h"
 #include "ui/ui_manager.h"
 
@@ -20,7 +21,7 @@ public:
 		if (!next)
 			return;
 		next = false;
-		MessageBoxManager::Instance().Show(this, SimpleOK, "next");
+		Open::SimpleOK(this, "next");
 	}
 	std::string story;
 	bool next = false;
@@ -55,17 +56,17 @@ protected:
 } // namespace
 
 TEST_F(MessageBoxTest, StacksWindowsAndReportsToTheirCallers) {
-	windows().Show(caller, SimpleOK, "one");
-	windows().Show(caller, SimpleConfirm, "two");
+	Open::SimpleOK(caller, "one");
+	Open::SimpleConfirm(caller, "two");
 	EXPECT_EQ(DepthOf(SimpleOK), 511);
 	EXPECT_EQ(DepthOf(SimpleConfirm), 521);
 	windows().CloseMessageBox(eMessageBoxResult::Cancel);
 	EXPECT_EQ(windows().GetCurrentMessageBoxType(), SimpleOK);
-	windows().Show(nullptr, SimpleLongOK, "three");
+	Open::SimpleLongOK(nullptr, "three");
 	EXPECT_EQ(DepthOf(SimpleLongOK), 531);
 
 	// What is open already moves to the top; the others keep their order and callers.
-	windows().Show(nullptr, SimpleOK, "again");
+	Open::SimpleOK(nullptr, "again");
 	windows().CloseMessageBox();
 	EXPECT_EQ(windows().GetCurrentMessageBoxType(), SimpleLongOK);
 	windows().CloseMessageBox();
@@ -73,13 +74,13 @@ TEST_F(MessageBoxTest, StacksWindowsAndReportsToTheirCallers) {
 	EXPECT_EQ(caller->story, "SimpleConfirm Cancel;");
 	windows().CloseMessageBox();
 
-	windows().Show(nullptr, SimpleConfirm, "first again");
+	Open::SimpleConfirm(nullptr, "first again");
 	EXPECT_EQ(DepthOf(SimpleConfirm), 511);
 }
 
 TEST_F(MessageBoxTest, OnlyTheTopWindowTakesTouches) {
-	windows().Show(caller, SimpleOK, "below");
-	windows().Show(caller, SimpleConfirm, "above");
+	Open::SimpleOK(caller, "below");
+	Open::SimpleConfirm(caller, "above");
 	game.Run(0.5f);
 	EXPECT_EQ(windows().GetPopupObject(SimpleOK)->layer, int(eLayerType::MessageBoxBack));
 	EXPECT_EQ(windows().GetPopupObject(SimpleConfirm)->layer, int(eLayerType::MessageBox));
@@ -91,18 +92,18 @@ TEST_F(MessageBoxTest, OnlyTheTopWindowTakesTouches) {
 }
 
 TEST_F(MessageBoxTest, ForgetsWhatIsGone) {
-	windows().Show(caller, SimpleOK, "hides itself");
-	windows().Show(caller, SimpleConfirm, "top");
+	Open::SimpleOK(caller, "hides itself");
+	Open::SimpleConfirm(caller, "top");
 	windows().GetPopupObject(SimpleOK)->SetActive(false);
 	windows().CloseMessageBox();
 	EXPECT_FALSE(windows().IsActiveMessageBox());
 
-	windows().Show(caller, SimpleOK, "of a caller that goes");
+	Open::SimpleOK(caller, "of a caller that goes");
 	Destroy(caller->GetNode());
 	game.Run(0.05f);
 	windows().CloseMessageBox();
 
-	windows().Show(nullptr, SimpleOK, "closed at once");
+	Open::SimpleOK(nullptr, "closed at once");
 	windows().CloseAll();
 	game.Run(0.1f);
 	EXPECT_EQ(UIManager::Instance().GetCurrentLayerType(), eLayerType::UI);
@@ -110,7 +111,7 @@ TEST_F(MessageBoxTest, ForgetsWhatIsGone) {
 
 TEST_F(MessageBoxTest, AResultMayOpenTheNextWindow) {
 	caller->next = true;
-	windows().Show(caller, SimpleConfirm, "first");
+	Open::SimpleConfirm(caller, "first");
 	windows().CloseMessageBox(eMessageBoxResult::Confirm);
 	EXPECT_TRUE(windows().IsShowMessageBox(SimpleOK));
 	EXPECT_EQ(caller->story, "SimpleConfirm Confirm;");
@@ -125,16 +126,16 @@ TEST_F(MessageBoxTest, ReportsWhatIsNotBuilt) {
 }
 
 TEST_F(MessageBoxTest, RemembersAnAnswerOnlyWithItsTick) {
-	windows().Show(nullptr, SimpleConfirmOnce, "sure?", "", "Test");
+	Open::SimpleConfirmOnce(nullptr, "sure?", "", "Test");
 	Tap(SimpleConfirmOnce, "toggle");
 	Tap(SimpleConfirmOnce, "cancel");
 	EXPECT_EQ(Preferences::GetInt(Util::GetServerUniqueKey("Test")), 0);
-	windows().Show(nullptr, SimpleConfirmOnce, "sure?", "", "Test");
+	Open::SimpleConfirmOnce(nullptr, "sure?", "", "Test");
 	Tap(SimpleConfirmOnce, "toggle");
 	Tap(SimpleConfirmOnce, "buttonOK");
 	EXPECT_EQ(Preferences::GetInt(Util::GetServerUniqueKey("Test")), 1);
 
-	windows().Show(nullptr, SimpleConfirmToday, "sure?", "", "Day");
+	Open::SimpleConfirmToday(nullptr, "sure?", "", "Day");
 	Tap(SimpleConfirmToday, "toggle");
 	Tap(SimpleConfirmToday, "buttonOK");
 	EXPECT_FALSE(Preferences::GetText(Util::GetServerUniqueKey("Day")).empty());

@@ -1,4 +1,5 @@
 #include "engine/camera.h"
+#include "ui/doors/dialogs.h"
 #include "ui/message_box_manager.h"
 #include "ui/tool_tip.h"
 
@@ -67,6 +68,6 @@ TEST_F(ToolTipTest, GoesByItselfAndWithWindows) {
 	EXPECT_FALSE(tip.IsShow());
 	tip.ShowWindowToolTip(control, "title", "text");
 	EXPECT_TRUE(tip.IsShow());
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SimpleOK, "window");
+	Open::SimpleOK(nullptr, "window");
 	EXPECT_FALSE(tip.IsShow());
 }

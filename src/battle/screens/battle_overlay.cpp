@@ -9,6 +9,7 @@
 #include "data/game_flow.h"
 #include "engine/layouts.h"
 #include "heroes/selected_hero.h"
+#include "ui/doors/heroes.h"
 #include "ui/sound_manager.h"
 
 void BattleOverlay::Made() {
@@ -63,7 +64,7 @@ static void SetPause(bool pause) {
 
 // The fight waits until the player has seen enough.
 void BattleOverlay::ShowHeroInfo(UserCharacterInfo& hero) {
-	if (MessageBoxManager::Instance().Show(this, eMessageBoxType::ShowHeroInfo, Ref(&hero)))
+	if (Open::ShowHeroInfo(this, &hero))
 		SetPause(true);
 }
 

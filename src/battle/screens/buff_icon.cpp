@@ -4,7 +4,6 @@
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
-#include "ui/sound_manager.h"
 #include "ui/tool_tip.h"
 
 #include <cmath>
@@ -44,6 +43,5 @@ std::string BuffIcon::GetDescription(const BulletInfo& effect) {
 }
 
 void BuffIcon::OnClick_Info() {
-	SoundManager::PlayButtonClick();
 	ToolTip::Instance().Show(GetNode(), GetDescription(*bi));
 }

@@ -4,10 +4,7 @@
 // Explains how far the damage of a skill reaches.
 class DamageRadius : public Window {
 public:
-	void Show() {}
 	BIND(DamageRadius)
 };
 
-static const auto entry = WindowOf<DamageRadius>(eMessageBoxType::DamageRadius).Takes<>().Sample([] {
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::DamageRadius);
-});
+static const auto entry = WindowOf<DamageRadius>(eMessageBoxType::DamageRadius);

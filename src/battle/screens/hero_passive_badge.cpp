@@ -3,7 +3,6 @@
 #include "engine/layouts.h"
 #include "foundation/locale.h"
 #include "heroes/skill_data.h"
-#include "ui/sound_manager.h"
 #include "ui/tool_tip.h"
 
 #include <algorithm>
@@ -43,6 +42,5 @@ void HeroPassiveBadge::SetStacks(Widget& icon, int32_t count) {
 }
 
 void HeroPassiveBadge::Click() {
-	SoundManager::PlayButtonClick();
 	ToolTip::Instance().Show(GetNode(), Locale::Text("패시브 스킬"));
 }

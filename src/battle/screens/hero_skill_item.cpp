@@ -8,6 +8,7 @@
 #include "foundation/locale.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_info.h"
+#include "ui/doors/heroes.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"
 
@@ -135,7 +136,7 @@ void HeroSkillItem::FixedStep() {
 
 void HeroSkillItem::ShowInfo() {
 	CancelPress();
-	MessageBoxManager::Instance().Show(this, eMessageBoxType::SkillInfo, skill, true);
+	Open::SkillInfo(this, skill, true);
 }
 
 void HeroSkillItem::OnReleased() {

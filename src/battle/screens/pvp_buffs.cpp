@@ -7,7 +7,8 @@
 #include "data/game_mode.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
-#include "ui/sound_manager.h"
+#include "ui/doors/dialogs.h"
+#include "ui/doors/social.h"
 #include "ui/tool_tip.h"
 
 static constexpr int32_t staminaPercentage = 100; // health has no bonus at present
@@ -79,7 +80,6 @@ void PvPBuffs::CheckNeedToShowAllHeroAttackBuff() {
 
 // Notices show in the stages alone, so the sign itself explains.
 void PvPBuffs::Explain(eBuffInfo buffInfo, std::string text) {
-	SoundManager::PlayButtonClick();
 	ToolTip::Instance().Show(leftPvPBuff.at(size_t(buffInfo))->GetNode(), std::move(text), 5);
 }
 
@@ -94,10 +94,8 @@ void PvPBuffs::OnClick_PvPAllyDebuff() {
 }
 
 void PvPBuffs::OnClick_PvPAllyDebuff2() {
-	SoundManager::PlayButtonClick();
-	MessageBoxManager::Instance().Show(this, eMessageBoxType::SimpleOK,
-	                                   Format(Locale::Text("생존 아군수 감소로 인한 아군의 공격력, 방어력 {0}% 감소"),
-	                                          BattleState::Current().GetAliveCountPenaltyPercentage()));
+	Open::SimpleOK(this, Format(Locale::Text("생존 아군수 감소로 인한 아군의 공격력, 방어력 {0}% 감소"),
+	                            BattleState::Current().GetAliveCountPenaltyPercentage()));
 }
 
 void PvPBuffs::OnClick_EnemyHeroBuff() {
@@ -113,8 +111,6 @@ void PvPBuffs::OnClick_AllHeroAttackBuff() {
 }
 
 void PvPBuffs::OnClick_BasementOpponentInfo() {
-	SoundManager::PlayButtonClick();
 	if (const UserData* const opponent = DataManager::Instance().otherUserData.get())
-		MessageBoxManager::Instance().Show(this, eMessageBoxType::ShowUserInfo, opponent->userSaveData.no,
-		                                   opponent->userSaveData.server, true);
+		Open::ShowUserInfo(this, opponent->userSaveData.no, opponent->userSaveData.server, true);
 }

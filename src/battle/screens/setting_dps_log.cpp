@@ -4,7 +4,6 @@
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
 #include "ui/message_box_manager.h"
-#include "ui/sound_manager.h"
 #include "ui/ui_manager.h"
 
 static std::string KeepKey() {
@@ -24,9 +23,7 @@ private:
 	HANDLERS(SettingDPSLog, OnClick_Ok)
 };
 
-static const auto entry = WindowOf<SettingDPSLog>(eMessageBoxType::SettingDPSLog).Takes<>().Sample([] {
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SettingDPSLog);
-});
+static const auto entry = WindowOf<SettingDPSLog>(eMessageBoxType::SettingDPSLog);
 
 void SettingDPSLog::Show() {
 	if (UIManager::Exists())
@@ -38,7 +35,6 @@ void SettingDPSLog::Show() {
 }
 
 void SettingDPSLog::OnClick_Ok() {
-	SoundManager::PlayButtonClick();
 	int32_t options = 0;
 	for (size_t i = 0; i < toggles.size(); i++)
 		options |= int32_t(toggles[i]->IsOn()) << i;

@@ -5,7 +5,6 @@
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
-#include "ui/sound_manager.h"
 #include "ui/toast.h"
 
 void TimerUI::SetShow(bool show) {
@@ -31,7 +30,6 @@ void TimerUI::Step() {
 }
 
 void TimerUI::OnClick_Timer() {
-	SoundManager::PlayButtonClick();
 	Toast::Instance().Show(eToastType::NormalMessage,
 	                       Locale::Text(Util::IsGoldDungeon()
 	                                        ? "시간 내에 황금 고블린에게 피해를 입히면 골드가 누적되며, 전투 종료 후 "

@@ -11,6 +11,7 @@
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_data.h"
 #include "ui/default_ui_manager.h"
+#include "ui/doors/heroes.h"
 #include "ui/icons.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
@@ -47,18 +48,15 @@ void DefaultUIHeroItem::ShowHealth() {
 }
 
 void DefaultUIHeroItem::OnClick_Hero() {
-	MessageBoxManager& windows = MessageBoxManager::Instance();
-	windows.clicked();
 	if (!hero)
 		return;
 	if (SelectedHero::Current().hero == hero)
-		windows.Show(this, eMessageBoxType::ShowHeroInfo, hero);
+		Open::ShowHeroInfo(this, hero);
 	else
 		SelectedHero::Current().Select(hero.Get());
 }
 
 void DefaultUIHeroItem::OnClick_Class() {
-	MessageBoxManager::Instance().clicked();
 	if (hero)
 		ToolTip::Instance().ShowWindowToolTip(classContainer.Get(), Util::GetJobName(hero->GetJob()),
 		                                      Util::GetClassInfo(hero->GetJob()));

@@ -6,6 +6,7 @@
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "net/link.h"
+#include "ui/doors/guild.h"
 #include "ui/toast.h"
 
 static const bool offered = DefaultUIMenu::Offer(eDefaultUIMenu::Village, "Village");
@@ -67,7 +68,6 @@ void Village::PointAtTask() const {
 }
 
 void Village::Enter(eDefaultUIMenu menu) {
-	MessageBoxManager::Instance().clicked();
 	if (parent->GetPage(menu))
 		parent->ShowMenu(menu);
 	else
@@ -75,16 +75,13 @@ void Village::Enter(eDefaultUIMenu menu) {
 }
 
 void Village::OnClick_Potal() {
-	MessageBoxManager::Instance().clicked();
 	Toast::Instance().Show(eToastType::BottomMessage,
 	                       Format("{0}({1})", Locale::Text("오픈 준비 중 입니다."), Locale::Text("차원문")));
 }
 
 void Village::OnClick_Guild() {
-	MessageBoxManager& windows = MessageBoxManager::Instance();
-	windows.clicked();
 	if (const int32_t guild = LinkState::Current().guildNo; guild > 0)
-		windows.Show(this, eMessageBoxType::GuildDetailInfo, guild);
+		Open::GuildDetailInfo(this, guild);
 	else
-		windows.Show(this, eMessageBoxType::GuildList);
+		MessageBoxManager::Instance().Show(this, eMessageBoxType::GuildList);
 }

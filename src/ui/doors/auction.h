@@ -1,0 +1,8 @@
+#pragma once
+
+#include "ui/door.h"
+
+class ItemInfo;
+
+// What such items brought lately.
+DOOR(RecentlyAuctionHouse, void(const ItemInfo&))

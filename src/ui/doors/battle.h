@@ -1,0 +1,8 @@
+#pragma once
+
+#include "ui/door.h"
+
+struct DamageInfo;
+
+// One blow, in all its parts.
+DOOR(DPSDetailLog, void(const DamageInfo&))

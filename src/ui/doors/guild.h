@@ -1,0 +1,7 @@
+#pragma once
+
+#include "ui/door.h"
+
+// By the guild's number.
+DOOR(GuildDetailInfo, void(int32_t))
+DOOR(GuildMemberBattleFormation, void(int32_t))

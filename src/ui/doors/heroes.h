@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ref.h"
+#include "ui/door.h"
+
+enum class eCardType : int32_t;
+enum class eUserInfoType : int32_t;
+class HeroWarfareSkillItem;
+class iCardInfo;
+class SkillData;
+class UserCharacterInfo;
+class UserData;
+struct CardPromoteInfo;
+struct RecallResult;
+
+// Any hero of any player.
+DOOR(ShowHeroInfo, void(Ref<UserCharacterInfo>))
+DOOR(ShowApplyEffectForHero, void(Ref<UserCharacterInfo>, eUserInfoType))
+DOOR(ShowApplyEffect, void(Ref<UserData>))
+
+// Own heroes.
+DOOR(HeroPromotionInfo, void(Ref<UserCharacterInfo>))
+DOOR(HeroMaxStat, void(Ref<UserCharacterInfo>))
+DOOR(HeroReset, void(Ref<UserCharacterInfo>))
+DOOR(SelectTransferTargetHero, void(Ref<UserCharacterInfo>))
+DOOR(MaxSilverLevelUp, void(Ref<UserCharacterInfo>))
+DOOR(MaxReinforceLevelUp, void(Ref<UserCharacterInfo>))
+
+// The second form belongs to a cell of the skill bars, which shows what has changed.
+DOOR(SkillInfo, void(Ref<SkillData>, bool isMine), void(Ref<SkillData>, Ref<HeroWarfareSkillItem>))
+
+DOOR(ShowCards, void(eCardType))
+DOOR(ShowHeroStatInfo, void(Ref<iCardInfo>))
+DOOR(RecallCards, void(eCardType))
+DOOR(ShowRecallLevelInfo, void(eCardType))
+// What has been done already.
+DOOR(RecallCardsResult, void(eCardType, const RecallResult&))
+DOOR(CardPromotionAllResult, void(eCardType, const std::vector<CardPromoteInfo>&))

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/ref.h"
+#include "ui/door.h"
+
+enum class eTicketType : int32_t;
+class UserArtifactMapInfo;
+
+DOOR(PurchaseTicket, void(eTicketType))
+DOOR(TicketAlram, void(eTicketType))
+DOOR(ArtifactExplore, void(Ref<UserArtifactMapInfo>))

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ref.h"
+#include "foundation/enum.h"
+#include "ui/door.h"
+
+ENUM(eUserInfoType, Normal, Island)
+ENUM(eRankingLogType, GoblinDungeon, GoblinRaid)
+ENUM(eMacroConfirmType, Rebirth, StageChest, StoreItem)
+
+class UserData;
+struct AssetInfoClass;
+
+// A player by number and server, where 0 means the own one; or the one whose model is there already.
+DOOR(ShowUserInfo, void(int32_t userNo), void(int32_t userNo, int32_t mainServer, eUserInfoType),
+     void(int32_t userNo, int32_t mainServer, bool isLoaded))
+DOOR(ReportUser, void(Ref<UserData>))
+DOOR(RankingLog, void(eRankingLogType))
+DOOR(GettingAllMailResult, void(const std::vector<AssetInfoClass>&))
+
+// The challenge against macros.
+DOOR(MacroConfirm, void(eMacroConfirmType))
