@@ -36,7 +36,7 @@ int64_t Util::GetHeldAmount(const UserData& player, const AssetInfoClass& asset)
 		return player.GetAssetAmount(asset.assetType);
 	int64_t count = 0;
 	for (const auto& item : player.Get<UserInventoryData>().inventoryItemList)
-		if (int32_t(item->row->itemID) == asset.itemID && int32_t(item->itemQuality) == asset.itemQuality)
+		if (int32_t(item->row->itemID) == asset.itemID && int32_t(item->itemQuality) == asset.itemQuility)
 			count += item->itemCount;
 	return count;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/window.h"
-#include "ui/door.h"
+#include "ui/doors/door.h"
 
 #include <map>
 

@@ -1,5 +1,5 @@
 #include "data/asset_record.h"
-#include "data/item_info.h"
+#include "items/item_info.h"
 #include "ui/doors/auction.h"
 #include "ui/doors/battle.h"
 #include "ui/doors/dialogs.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/door.h"
+#include "ui/doors/door.h"
 
 // A page, and the kind of tips.
 DOOR(TipDetailInfo, void(int32_t index, int32_t tipType))

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/door.h"
+#include "ui/doors/door.h"
 
 // By the guild's number.
 DOOR(GuildDetailInfo, void(int32_t))

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ref.h"
-#include "ui/door.h"
+#include "ui/doors/door.h"
 
 enum class eCardType : int32_t;
 enum class eUserInfoType : int32_t;

@@ -2,7 +2,7 @@
 
 #include "engine/ref.h"
 #include "foundation/enum.h"
-#include "ui/door.h"
+#include "ui/doors/door.h"
 
 ENUM(eArtifackBookViewType, All, List, Have)
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/door.h"
+#include "ui/doors/door.h"
 
 enum class eMinerID : int32_t;
 enum class eMineType : int32_t;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ref.h"
-#include "ui/door.h"
+#include "ui/doors/door.h"
 
 enum class eTicketType : int32_t;
 class UserArtifactMapInfo;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/door.h"
+#include "ui/doors/door.h"
 
 enum class eStageMode : int32_t;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ref.h"
-#include "ui/door.h"
+#include "ui/doors/door.h"
 
 class StoreInfo;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/window_types.h"
+#include "ui/doors/window_types.h"
 
 #include <functional>
 #include <string>
