@@ -57,7 +57,9 @@ TEST_F(ItemIcon, ATapExplainsUnlessSomebodyListens) {
 	EXPECT_EQ(taps, 1);
 	EXPECT_FALSE(ToolTip::Instance().IsShow());
 
+	icon.SetEnable(false);
 	icon.Forget();
+	EXPECT_EQ(icon.GetNode()->FindBelow("icon")->Get<Sprite>()->color, Color()) << "the next list gets it as new";
 	icon.OnClick_Item();
 	EXPECT_FALSE(ToolTip::Instance().IsShow()) << "the place is empty";
 	icon.SetAsset(eAssetType::Jewel);

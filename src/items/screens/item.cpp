@@ -108,5 +108,6 @@ void Item::OnClick_Empty() {
 void Item::Forget() {
 	clicked.DisconnectAll();
 	removed.DisconnectAll();
+	SetEnable(true);
 	SetEmpty();
 }
