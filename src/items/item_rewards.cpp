@@ -40,3 +40,10 @@ int64_t Util::GetHeldAmount(const UserData& player, const AssetInfoClass& asset)
 			count += item->itemCount;
 	return count;
 }
+
+Outcome NotEnough(const ItemInfo& item, int64_t needed) {
+	Outcome outcome(eOutcome::NotEnoughMaterial);
+	outcome.missing = Util::ToReward(item);
+	outcome.missing.amount = needed;
+	return outcome;
+}

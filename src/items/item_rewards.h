@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/asset_record.h"
+#include "data/outcome.h"
 #include "items/item_info.h"
 
 #include <optional>
@@ -18,3 +19,6 @@ std::optional<ItemInfo> ToItem(const AssetInfoClass& reward);
 int64_t GetHeldAmount(const UserData& player, const AssetInfoClass& asset);
 
 } // namespace Util
+
+// Materials that the bag lacks.
+Outcome NotEnough(const ItemInfo& item, int64_t needed);

@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "items/item_data.h"
+#include "items/item_rewards.h"
 
 #include <algorithm>
 
@@ -80,8 +81,9 @@ Outcome RebirthUpgrade::DoLevelUp(eAssetType currency) {
 		return eOutcome::NoNetwork;
 	InventoryManager& bag = owner.Get<InventoryManager>();
 	const std::vector<ItemCost> materials = GetMaterials();
-	if (!std::ranges::all_of(materials, [&](const ItemCost& one) { return bag.IsEnoughItem(one.kind, one.count); }))
-		return eOutcome::NotEnoughMaterial;
+	for (const ItemCost& material : materials)
+		if (!bag.IsEnoughItem(material.kind, material.count))
+			return NotEnough(material.kind, material.count);
 	const int64_t price = currency == eAssetType::HonorPoint ? GetHonorAmountForLevelUp() : GetJewelAmountForLevelUp();
 	if (!owner.IsEnoughAsset(currency, price))
 		return NotEnough(currency, price);

@@ -2,6 +2,8 @@
 
 #include "data/outcome.h"
 #include "foundation/locale.h"
+#include "items/item_rewards.h"
+#include "ui/doors/dialogs.h"
 #include "ui/message_box_manager.h"
 #include "ui/toast.h"
 
@@ -48,5 +50,16 @@ bool Util::TellOutcome(const Outcome& outcome, eToastType place) {
 	const std::string notice = outcome.notice.empty() ? GetNotice(outcome.kind) : outcome.notice;
 	if (!notice.empty())
 		Toast::Instance().Show(place, notice);
+	return false;
+}
+
+bool Util::TellOutcome(const Outcome& outcome, iMessageBox* caller) {
+	const AssetInfoClass& missing = outcome.missing;
+	if (outcome || missing.amount == 0)
+		return TellOutcome(outcome);
+	if (const std::optional<ItemInfo> item = missing.assetType == eAssetType::Item ? ToItem(missing) : std::nullopt)
+		Open::NotEnoughItemConfirm(caller, *item, missing.amount);
+	else
+		Open::NotEnoughAssetConfirm(caller, missing.assetType, missing.amount, true);
 	return false;
 }

@@ -1,3 +1,4 @@
+#include "data/data_manager.h"
 #include "data/outcome.h"
 #include "data/signals.h"
 #include "engine/camera.h"
@@ -5,6 +6,7 @@
 #include "engine/preferences.h"
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
+#include "items/item_rewards.h"
 #include "ui/busy_indicator.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
@@ -149,6 +151,23 @@ TEST_F(NoticesTest, ARefusedPressIsExplained) {
 	EXPECT_TRUE(Util::TellOutcome(eOutcome::Done));
 	EXPECT_FALSE(Util::TellOutcome(eOutcome::NotOffered));
 	EXPECT_FALSE(Toast::Instance().IsShow());
+}
+
+TEST_F(NoticesTest, WhatIsShortGetsAWindowOnRequest) {
+	DataManager::Instance().userData = std::make_unique<UserData>();
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	const std::pair<Outcome, eMessageBoxType> cases[] = {
+	    {eOutcome::Done, eMessageBoxType::None},
+	    {eOutcome::NotEnoughMaterial, eMessageBoxType::None},
+	    {NotEnough(eAssetType::Gold, 5), eMessageBoxType::NotEnoughAssetConfirm},
+	    {NotEnough(ItemInfo(eItemID::Essence), 5), eMessageBoxType::NotEnoughItemConfirm},
+	};
+	for (const auto& [outcome, window] : cases) {
+		EXPECT_EQ(Util::TellOutcome(outcome, nullptr), bool(outcome));
+		EXPECT_EQ(windows.GetCurrentMessageBoxType(), window);
+		windows.CloseAll();
+	}
+	EXPECT_EQ(Shown("bottomLabel"), "재료가 부족합니다.");
 }
 
 TEST_F(NoticesTest, ALanguageChangeReachesEachOnce) {
