@@ -1,6 +1,10 @@
 #include "engine/layouts.h"
 #include "heroes/screens/card_item.h"
+#include "heroes/screens/stat_graph.h"
 #include "tests/heroes/test_heroes.h"
+
+#include <algorithm>
+#include <cctype>
 
 namespace {
 
@@ -31,6 +35,34 @@ TEST_F(CardCell, TellsOfTheNextPromotion) {
 	Hero(eUnitID::NewGunner4).grade = 11;
 	cell.UpdateInfo();
 	EXPECT_TRUE(Shown().starts_with("star3 0/")) << Shown();
+}
+
+// The corners run clockwise from the top, the values down one side and then down the other.
+TEST_F(HeroTest, TheStatGraphGrowsToWhatStandsBesideIt) {
+	StatGraph& graph = *Layouts::Load("parts/StatGraph", game.Root())->Get<StatGraph>();
+	const auto values = [&graph] {
+		std::string shown;
+		for (const Label* const label : graph.GetNode()->GetAllInChildren<Label>())
+			if (std::isdigit(label->Text().front()))
+				shown += label->Text() + ' ';
+		return shown;
+	};
+	const PolygonGraph& polygon = *graph.GetNode()->FindBelow("statPolygon")->Get<PolygonGraph>();
+	graph.ShowPoints(eUnitJob::Healer, eCardQuality::E, 0.5f);
+	game.Run(0.4f);
+	EXPECT_EQ(values(), "0 0 0 0 0% 0% 0% 0% ");
+	game.Run(0.4f);
+	EXPECT_EQ(values(), "7 6 7 5 6% 3% 2% 3% ");
+	const std::vector<float> corners{1.4f, 1.2f, 0.6f, 0.4f, 0.6f, 1.0f, 1.4f, 1.2f};
+	EXPECT_EQ(polygon.corners, corners);
+	Hero(eUnitID::NewGunner4).silverLevel = 10;
+	graph.SetCompact();
+	graph.ShowHero(Hero(eUnitID::NewGunner4), 0);
+	game.Run(0.4f);
+	EXPECT_TRUE(values().starts_with(
+	    std::to_string(Hero(eUnitID::NewGunner4).GetDefaultStatLongValue(eStatType::MagicDefence))))
+	    << values();
+	EXPECT_LE(*std::ranges::max_element(polygon.corners), 1.4f);
 }
 
 } // namespace

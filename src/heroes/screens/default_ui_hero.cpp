@@ -8,13 +8,13 @@
 #include "data/job_names.h"
 #include "engine/camera.h"
 #include "foundation/game_kinds.h"
+#include "heroes/screens/class_tool_tip.h"
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_data.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/heroes.h"
 #include "ui/icons.h"
 #include "ui/toast.h"
-#include "ui/tool_tip.h"
 
 namespace {
 
@@ -58,8 +58,7 @@ void DefaultUIHeroItem::OnClick_Hero() {
 
 void DefaultUIHeroItem::OnClick_Class() {
 	if (hero)
-		ToolTip::Instance().ShowWindowToolTip(classContainer.Get(), Util::GetJobName(hero->GetJob()),
-		                                      Util::GetClassInfo(hero->GetJob()));
+		Util::ShowClassInfoToolTip(classContainer.Get(), hero->GetJob());
 }
 
 // -- the row

@@ -3,9 +3,9 @@
 #include "data/job_names.h"
 #include "data/qualities.h"
 #include "heroes/card_info.h"
+#include "heroes/screens/class_tool_tip.h"
 #include "heroes/user_character_info.h"
 #include "ui/icons.h"
-#include "ui/tool_tip.h"
 
 void HeroFace::Show(const UserCharacterInfo& hero) {
 	Show(hero.quality, hero.GetJob(), hero.GetAtlas(), hero.GetPortrait());
@@ -27,5 +27,5 @@ void HeroFace::Show(eCardQuality tier, eUnitJob newJob, std::string atlas, std::
 }
 
 void HeroFace::OnClick_Class() {
-	ToolTip::Instance().ShowWindowToolTip(classIcon->GetNode(), Util::GetJobName(job), Util::GetClassInfo(job));
+	Util::ShowClassInfoToolTip(classIcon->GetNode(), job);
 }

@@ -1,8 +1,10 @@
 #include "heroes/card_data.h"
 #include "heroes/screens/card_item.h"
 #include "heroes/screens/hero_card_item.h"
+#include "heroes/screens/job_gear.h"
 #include "heroes/screens/show_recall_level_info_item.h"
 #include "heroes/screens/skill_item.h"
+#include "heroes/screens/stat_graph.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
 #include "ui/cell_board.h"
@@ -63,9 +65,23 @@ void ShowChances(int) {
 		board.Add<ShowRecallLevelInfoItem>("ShowRecallLevelInfoItem").Init(quality, "0.001%");
 }
 
+// Of a card, and of a hero with levels.
+void ShowStats(int) {
+	CellBoard& board = CellBoard::Instance();
+	UserCharacterInfo& hero = *board.Show(640, 260).Get<UserCharacterData>().GetHero(eUnitJob::Healer, eCardQuality::E);
+	hero.silverLevel = 5000;
+	board.Add<StatGraph>("parts/StatGraph").ShowPoints(hero.GetJob(), hero.quality);
+	StatGraph& compact = board.Add<StatGraph>("parts/StatGraph");
+	compact.SetCompact();
+	compact.ShowHero(hero);
+	for (const eUnitJob job : {eUnitJob::Tank, eUnitJob::Bard})
+		board.Add<JobGear>("parts/JobGear").Show(job);
+}
+
 static const bool cards = Motifs::Add("CardItem", &ShowCards);
 static const bool heroes = Motifs::Add("HeroCardItem", &ShowHeroes);
 static const bool skills = Motifs::Add("SkillItem", &ShowSkills);
+static const bool stats = Motifs::Add("StatGraph", &ShowStats);
 static const bool chances = Motifs::Add("ShowRecallLevelInfoItem", &ShowChances);
 
 } // namespace

@@ -1,0 +1,26 @@
+#include "heroes/screens/job_gear.h"
+
+#include "data/job_names.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
+#include "ui/message_box_manager.h"
+#include "ui/tool_tip.h"
+
+void JobGear::Show(eUnitJob shown) {
+	job = shown;
+	heroWeaponIcon->Set("uiIcon", Util::GetWeaponIcon(job));
+	heroWeapon->SetText(Format("{0}: {1}", Locale::Text("주무기"), Util::GetWeaponString(job)));
+	for (size_t i = 0; i < heroArmor.size(); i++)
+		heroArmor[i]->SetActive(int32_t(i) < int32_t(Util::GetArmorType(job)));
+	heroArmorName->SetText(Format("{0}: {1}", Locale::Text("방어구"), Util::GetArmorString(job)));
+}
+
+void JobGear::OnClick_Weapon() {
+	MessageBoxManager::Instance().clicked();
+	ToolTip::Instance().Show(heroWeaponIcon->GetNode(), Util::GetWeaponString(job));
+}
+
+void JobGear::TellArmor(eArmorType type) {
+	MessageBoxManager::Instance().clicked();
+	ToolTip::Instance().Show(heroArmor.at(size_t(type) - 1).Get(), Util::GetArmorTypeString(type));
+}
