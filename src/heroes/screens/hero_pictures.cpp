@@ -1,6 +1,7 @@
 #include "heroes/card_data.h"
 #include "heroes/screens/card_item.h"
 #include "heroes/screens/hero_card_item.h"
+#include "heroes/screens/hero_job_button_item.h"
 #include "heroes/screens/job_gear.h"
 #include "heroes/screens/show_recall_level_info_item.h"
 #include "heroes/screens/skill_item.h"
@@ -78,10 +79,21 @@ void ShowStats(int) {
 		board.Add<JobGear>("parts/JobGear").Show(job);
 }
 
+void ShowJobs(int) {
+	CellBoard& board = CellBoard::Instance();
+	board.Show(200, 68);
+	for (int32_t job = 0; job <= int32_t(eUnitJob::Max); job++) {
+		HeroJobButtonItem& cell = board.Add<HeroJobButtonItem>("HeroJobButtonItem");
+		cell.Init(eUnitJob(job));
+		cell.SetSelect(job == 3);
+	}
+}
+
 static const bool cards = Motifs::Add("CardItem", &ShowCards);
 static const bool heroes = Motifs::Add("HeroCardItem", &ShowHeroes);
 static const bool skills = Motifs::Add("SkillItem", &ShowSkills);
 static const bool stats = Motifs::Add("StatGraph", &ShowStats);
+static const bool jobs = Motifs::Add("HeroJobButtonItem", &ShowJobs);
 static const bool chances = Motifs::Add("ShowRecallLevelInfoItem", &ShowChances);
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "data/job_names.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
-#include "ui/message_box_manager.h"
 #include "ui/tool_tip.h"
 
 void JobGear::Show(eUnitJob shown) {
@@ -16,11 +15,9 @@ void JobGear::Show(eUnitJob shown) {
 }
 
 void JobGear::OnClick_Weapon() {
-	MessageBoxManager::Instance().clicked();
 	ToolTip::Instance().Show(heroWeaponIcon->GetNode(), Util::GetWeaponString(job));
 }
 
 void JobGear::TellArmor(eArmorType type) {
-	MessageBoxManager::Instance().clicked();
 	ToolTip::Instance().Show(heroArmor.at(size_t(type) - 1).Get(), Util::GetArmorTypeString(type));
 }
