@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/game_mode.h"
+#include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
@@ -51,6 +52,10 @@ void DPSManager::AddDamage(eGameType gameType, UserCharacterInfo* hero, eDamageT
 int64_t DPSManager::GetTotalDamage(eGameType gameType) {
 	const Bucket& bucket = Find(gameType);
 	return Util::SaturatedAdd(bucket.physicsDamage, bucket.magicDamage);
+}
+
+void DPSManager::Made() {
+	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) { DoReset(); });
 }
 
 // -- Starting anew

@@ -44,6 +44,7 @@ public:
 	bool IsNeedUpdate(eGameType gameType) const { return needUpdate.at(size_t(gameType)); }
 	std::vector<DPSInfo> SetUpdate(eGameType gameType);
 
+	void Made() override;
 	void FixedStep() override;
 
 private:

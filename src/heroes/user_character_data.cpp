@@ -5,6 +5,8 @@
 #include "data/user_data.h"
 #include "engine/log.h"
 #include "foundation/numbers.h"
+#include "foundation/preference_keys.h"
+#include "net/link.h"
 
 #include <algorithm>
 
@@ -227,17 +229,39 @@ UserCharacterInfo* UserCharacterData::GetHeadHero() {
 	return owner.IsMyData() ? GetHero(GetHeadHeroID()) : team.front();
 }
 
+void UserCharacterData::SetHeadHero(const UserCharacterInfo& hero) {
+	UserSaveData& save = owner.userSaveData;
+	if (save.teamFormatinoIndex < 3)
+		save.representationHeroIndex = int32_t(hero.GetUnitPosition(-1));
+	if (std::exchange(save.representationHeroID, int32_t(hero.unitID)) != int32_t(hero.unitID))
+		owner.Tell(&PlayerSignals::headHeroChanged, hero.unitID);
+}
+
+void UserCharacterData::ChooseHeadHero(const UserCharacterInfo& hero, std::function<void(bool)> then) {
+	const RequestChangeRepresentationHeroClass request{Util::GetUserID(), int32_t(hero.GetUnitPosition(-1)),
+	                                                   hero.unitID};
+	const auto take = [heroes = Ref(this), unitID = hero.unitID, then](const WWWResult& result) {
+		if (!heroes)
+			return;
+		const UserCharacterInfo& chosen = *heroes->GetHero(unitID);
+		const bool done = result && chosen.IsInFormation(-1);
+		if (done) {
+			heroes->SetHeadHero(chosen);
+			heroes->owner.Save(SaveNeed::High);
+		}
+		then(done);
+	};
+	if (!Link::Send(eServerAPIType::RequestChangeRepresentationHero, Util::Serialize(request), take))
+		then(false);
+}
+
 void UserCharacterData::Saving() {
 	UserSaveData& save = owner.userSaveData;
 	if (GetAllocatedCharacterList(-1).empty()) {
 		save.teamFormatinoIndex = 0;
 		return;
 	}
-	const UserCharacterInfo& hero = *GetHero(GetHeadHeroID());
-	if (std::exchange(save.representationHeroID, int32_t(hero.unitID)) != int32_t(hero.unitID))
-		owner.Tell(&PlayerSignals::headHeroChanged, hero.unitID);
-	if (save.teamFormatinoIndex < 3)
-		save.representationHeroIndex = int32_t(hero.GetUnitPosition(-1));
+	SetHeadHero(*GetHero(GetHeadHeroID()));
 }
 
 std::string UserCharacterData::Write() {

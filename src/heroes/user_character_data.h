@@ -5,6 +5,7 @@
 
 #include <array>
 #include <deque>
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -60,6 +61,10 @@ public:
 
 	eUnitID GetHeadHeroID();
 	UserCharacterInfo* GetHeadHero();
+	// Somebody of the team that the owner uses.
+	void SetHeadHero(const UserCharacterInfo& hero);
+	// The player chooses one himself. The server hears of it first, and without its yes nothing changes.
+	void ChooseHeadHero(const UserCharacterInfo& hero, std::function<void(bool done)> then);
 
 	void Loaded() override;
 	void Saving() override;

@@ -6,6 +6,7 @@
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/job_names.h"
+#include "data/signals.h"
 #include "engine/camera.h"
 #include "foundation/game_kinds.h"
 #include "heroes/screens/class_tool_tip.h"
@@ -69,6 +70,7 @@ void DefaultUIHero::Made() {
 			Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::OccurError);
 	});
 	GameFlow::Current().inited.Connect(this, &DefaultUIHero::UpdateHeroes);
+	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) { UpdateHeroes(); });
 	UpdateHeroes();
 }
 
