@@ -1,5 +1,7 @@
 #pragma once
 
+#include "data/boosts.h"
+
 #include <cstdint>
 
 enum class eArtifactAbilityType : int32_t;
@@ -8,17 +10,6 @@ enum class eArtifactAbilityType : int32_t;
 // interface; a player without it has no bonus, and nothing is counted:
 //
 //     if (const Boosts* boosts = player.Find<Boosts>())
-
-// Timed boosts that the player can buy.
-class Boosts {
-public:
-	virtual bool IsSpeedBoosted() const = 0;
-	// The bag takes apart what drops, as the player's filter allows.
-	virtual bool IsAutoDismantling() const = 0;
-
-protected:
-	~Boosts() = default;
-};
 
 // The souls of killed monsters; the smithy works with them.
 class SoulStore {

@@ -140,7 +140,7 @@ struct GameFlow {
 	// The steps of a frame once the game runs: the first also while it is paused, the second while the battle goes on,
 	// the third while only that stands still. The last comes after everything, always.
 	Places<void()> frame{"DataManager", "CommonData", "MineBag"};
-	Places<void()> battle{"Battle", "UIManager", "CombatTextManager", "ChatManager"};
+	Places<void()> battle{"Battle", "UIManager", "HeroUI", "CombatTextManager", "ChatManager"};
 	Places<void()> screen{"HeroSkillUI", "Mines", "HallOfWarfare"};
 	Places<void()> late{"Mines"};
 	Places<void()> second{"Cameras", "AttackBuff"}; // each 60th frame

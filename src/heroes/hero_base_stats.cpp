@@ -1,5 +1,6 @@
 // What the default stats of each job are made of.
 #include "data/stats.h"
+#include "data/user_data.h"
 #include "heroes/user_character_data.h"
 
 namespace {
@@ -50,11 +51,28 @@ std::array<int32_t, 14> UserCharacterData::GetBaseStat(eUnitJob unitJob, int32_t
 	return points;
 }
 
-std::array<float, 14> UserCharacterData::GetDefaultStat(eUnitJob unitJob, int32_t grade) {
-	constexpr float baseStat[] = {15, 50, 10, 10};
-	const std::array<int32_t, 14> points = GetBaseStat(unitJob, grade);
+std::array<float, 14> UserCharacterData::GetDefaultStat(const std::array<int32_t, 14>& baseStat) {
+	constexpr float ofPoint[] = {15, 50, 10, 10};
 	std::array<float, 14> stat{};
 	for (size_t i = 0; i < stat.size(); i++)
-		stat[i] = i < std::size(baseStat) ? baseStat[i] * float(points[i]) / 5 : float(points[i]) * 0.01f;
+		stat[i] = i < std::size(ofPoint) ? ofPoint[i] * float(baseStat[i]) / 5 : float(baseStat[i]) * 0.01f;
 	return stat;
+}
+
+void UserCharacterInfo::SetBaseStatGrade(const std::array<int32_t, 14>& grades) {
+	baseStatGrade = grades;
+	defaultStat = UserCharacterData::GetDefaultStat(grades);
+}
+
+bool UserCharacterInfo::HasMaxStat() const {
+	return baseStatGrade == UserCharacterData::GetBaseStat(unitJob, GetQualityGrade());
+}
+
+Outcome UserCharacterInfo::BuyMaxStat() {
+	if (HasMaxStat())
+		return eOutcome::AtMaximum;
+	if (!userData->ConsumeAsset(eAssetType::Jewel, GetAmountForMaxStat()))
+		return NotEnough(eAssetType::Jewel, GetAmountForMaxStat());
+	SetBaseStatGrade(UserCharacterData::GetBaseStat(unitJob, GetQualityGrade()));
+	return eOutcome::Done;
 }

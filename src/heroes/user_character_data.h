@@ -25,8 +25,8 @@ public:
 	static std::span<const eUnitJob> GetJobList();
 	// What the default stats of a hero are made of; `grade` is the tier, from 1.
 	static std::array<int32_t, 14> GetBaseStat(eUnitJob unitJob, int32_t grade);
-	// Those before any level. Rates are fractions.
-	static std::array<float, 14> GetDefaultStat(eUnitJob unitJob, int32_t grade);
+	// Those before any level, made of these. Rates are fractions.
+	static std::array<float, 14> GetDefaultStat(const std::array<int32_t, 14>& baseStat);
 	static std::span<const eSkillID> GetSkillsOfJob(eUnitJob unitJob);
 
 	// Gives back once what all skills have cost, since their price fell.

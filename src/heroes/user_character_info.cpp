@@ -53,9 +53,9 @@ HeroState Checked(HeroState state) {
 } // namespace
 
 UserCharacterInfo::UserCharacterInfo(eUnitID unitID, UserData* owner)
-    : userData(owner), unitJob(Util::GetUnitJob(unitID)), quality(QualityOf(unitID)),
-      defaultStat(UserCharacterData::GetDefaultStat(unitJob, GetQualityGrade())) {
+    : userData(owner), unitJob(Util::GetUnitJob(unitID)), quality(QualityOf(unitID)) {
 	this->unitID = unitID;
+	SetBaseStatGrade(UserCharacterData::GetBaseStat(unitJob, GetQualityGrade()));
 	for (const eSkillID skill : UserCharacterData::GetSkillsOfJob(unitJob))
 		skillDataList.push_back(std::make_unique<SkillData>(this, skill, int32_t(skillDataList.size())));
 }

@@ -91,7 +91,13 @@ public:
 	Outcome BuyReinforceMaxLevel();
 
 	static constexpr int64_t GetAmountForPurchase() { return 100; }
-	static constexpr int64_t GetAmountForMaxStat() { return 1900; }
+
+	// What the default stats are made of, by `eStatType`. Every hero is made with the best of its job and tier.
+	const std::array<int32_t, 14>& GetBaseStatGrade() const { return baseStatGrade; }
+	void SetBaseStatGrade(const std::array<int32_t, 14>& grades);
+	static constexpr int64_t GetAmountForMaxStat() { return 1900; } // jewels
+	bool HasMaxStat() const;
+	Outcome BuyMaxStat();
 
 	// What the promotion to this grade gives.
 	std::string GetPromotionStatInfo(int32_t ofGrade) const;
@@ -216,6 +222,7 @@ private:
 	void EachWorn(Use use) const;
 	int64_t GetBasicStatLongValue(eStatType stat) const;
 
+	std::array<int32_t, 14> baseStatGrade{};
 	std::array<float, 14> defaultStat{};
 	std::array<std::array<ItemPlace, 10>, 2> characterItemList; // by set and `eEquipSlotType`
 	std::array<std::array<ItemPlace, 6>, 2> talismanItemList;

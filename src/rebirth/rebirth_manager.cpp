@@ -15,6 +15,7 @@
 #include "foundation/seeded_random.h"
 #include "foundation/time.h"
 #include "guide/quest_data.h"
+#include "heroes/auto_level_up.h"
 #include "heroes/user_character_data.h"
 #include "net/link.h"
 #include "net/shared_requests.h"
@@ -160,6 +161,7 @@ Task<> RebirthManager::coFinishRebirth(RebirthResult result) {
 		co_return;
 	flow.control->RestartStage(true);
 	GuideState::Current().taskDone(eMissionID::Rebirth);
+	owner.Get<AutoLevelUp>().Reset();
 	finished(result);
 	if (result.points <= 0)
 		co_return;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/battle_sources.h"
+#include "data/boosts.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
 #include "foundation/game_kinds.h"
@@ -37,6 +37,7 @@ public:
 	// Each unit asks in each frame, so an ended boost may last up to the next check.
 	bool IsSpeedBoosted() const override { return enabled[size_t(eBuffMenuType::Speed)]; }
 	bool IsAutoDismantling() const override { return IsEnable(eBuffMenuType::AutoExtract); }
+	bool IsAutoLevelingUp() const override { return IsEnable(eBuffMenuType::AutoLevelUp); }
 	// What multiplies the gold of a stage: 1 while the boost is off.
 	float GetStageGoldFactor() const;
 	// The same as if it were on.

@@ -45,6 +45,7 @@ struct DismantlingBoost : UserPart, Boosts {
 	using UserPart::UserPart;
 	bool IsSpeedBoosted() const override { return false; }
 	bool IsAutoDismantling() const override { return true; }
+	bool IsAutoLevelingUp() const override { return false; }
 };
 
 struct WithDismantling {

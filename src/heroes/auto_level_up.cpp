@@ -1,0 +1,46 @@
+#include "heroes/auto_level_up.h"
+
+#include "data/boosts.h"
+#include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "data/signals.h"
+#include "engine/game.h"
+#include "heroes/user_character_data.h"
+
+#include <algorithm>
+
+namespace {
+
+const RegisterPart<AutoLevelUp> part;
+const bool joins = GameFlow::Add("AutoLevelUp", &AutoLevelUp::Join);
+
+constexpr float period = 0.1f;
+
+} // namespace
+
+void AutoLevelUp::Join(GameFlow& flow) {
+	flow.battle.Fill("HeroUI", [] { DataManager::Instance().userData->Get<AutoLevelUp>().BattleUpdate(); });
+}
+
+AutoLevelUp::AutoLevelUp(UserData& owner) : UserPart(owner) {
+	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) { Reset(); });
+}
+
+void AutoLevelUp::BattleUpdate() {
+	const Boosts* const boosts = owner.Find<Boosts>();
+	if (!boosts || !boosts->IsAutoLevelingUp())
+		return;
+	if (waited < period) {
+		waited += FrameTime();
+		return;
+	}
+	waited = 0;
+	BuyLevel();
+}
+
+void AutoLevelUp::BuyLevel() {
+	const UserCharacterData::HeroList team = owner.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+	next = std::min(next, std::max<size_t>(team.size(), 1) - 1);
+	if (!team.empty() && !(team[next]->BuyLevels(1) == eOutcome::NotEnoughAsset))
+		next = (next + 1) % team.size();
+}
