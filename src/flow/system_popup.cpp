@@ -16,6 +16,7 @@
 #include "net/system_popup_manager.h"
 #include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
+#include "ui/motifs.h"
 
 #include <cmath>
 #include <utility>
@@ -301,6 +302,10 @@ void SystemPopup::OnClick_URL() {
 }
 
 // -- the banner
+
+static const bool pictured = Motifs::Add("Banner", [](int) {
+	SystemMessage::Instance().Show({.popup = Type::PrepareServerMaintance, .startTime = Util::GetAddTime(1'800)});
+});
 
 void SystemMessage::Made() {
 	main->SetActive(false);

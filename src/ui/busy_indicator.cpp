@@ -3,6 +3,7 @@
 #include "data/signals.h"
 #include "foundation/game_state.h"
 #include "ui/message_box_manager.h"
+#include "ui/ui_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -83,6 +84,18 @@ Task<> LocaleManager::UpdateAll() {
 
 // -- banners
 
+void MessageManager::Made() {
+	UIManager& ui = UIManager::Instance();
+	ui.topMenuMoved.Connect(this, &MessageManager::StayBelowNotch);
+	StayBelowNotch(ui.topMenuOffset);
+}
+
+void MessageManager::StayBelowNotch(float offset) {
+	constexpr float belowIcons = 324;
+	column->layout.top = belowIcons - offset;
+	column->Invalidate();
+}
+
 void MessageManager::Add(eBanner banner, Node& content) {
 	content.SetParentAndReset(messageContainers.at(size_t(banner)).Get());
 }
@@ -95,4 +108,11 @@ bool MessageManager::IsShow(eBanner banner) const {
 void MessageManager::UpdatePos() {
 	for (const Ref<Node>& banner : messageContainers)
 		banner->Get<Widget>()->Invalidate();
+}
+
+void MessageManager::HideAll() {
+	for (const Ref<Node>& banner : messageContainers)
+		for (const auto& content : banner->Children())
+			content->SetActive(false);
+	UpdatePos();
 }

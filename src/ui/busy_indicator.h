@@ -60,8 +60,14 @@ public:
 	bool IsShow(eBanner banner) const;
 	// Every banner calls this after it has shown or hidden itself.
 	void UpdatePos();
+	void HideAll();
+
+	void Made() override;
 
 private:
+	void StayBelowNotch(float offset);
+
+	Ref<Widget> column;
 	std::vector<Ref<Node>> messageContainers;
-	BIND(MessageManager, messageContainers)
+	BIND(MessageManager, column, messageContainers)
 };

@@ -50,6 +50,7 @@ void Motif::Show(float seconds) const {
 	GettingAsset::Instance().DoHide();
 	if (CellBoard::Exists())
 		CellBoard::Instance().DoHide();
+	MessageManager::Instance().HideAll();
 	ToolTip::Instance().DoHide();
 	Toast::Instance().HideEvent();
 	Toast::Instance().DoHide(true);

@@ -115,3 +115,46 @@ TEST_F(AssetUITest, ThePopupGivesWhatItShows) {
 	popup.Show("Test", false, {gold});
 	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Gold), 50);
 }
+
+TEST_F(AssetUITest, APriceIsTakenOnceAndOnlyWhenItIsThere) {
+	struct Caller : public Object, public iMessageBox {
+		void OnResult(eMessageBoxType, eMessageBoxResult result, Node*) override { story += EnumName(result); }
+		std::string story;
+	} caller;
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	const auto ask = [&] { Open::NeedAssetQuestion(&caller, eAssetType::Jewel, 500, "title", "text", "no", "yes"); };
+	const auto yes = [&]() -> Button& {
+		return *windows.GetCurrentMessageBoxObject()->FindBelow("buttonOK")->Get<Button>();
+	};
+	Player().IncreaseAsset(eAssetType::Jewel, 499 - Player().GetAssetAmount(eAssetType::Jewel));
+	ask();
+	EXPECT_FALSE(yes().IsEnabled());
+	Player().IncreaseAsset(eAssetType::Jewel, 1);
+	ask();
+	EXPECT_TRUE(yes().IsEnabled());
+	Player().IncreaseAsset(eAssetType::Jewel, -1); // something else was faster
+	yes().Click();
+	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Jewel), 499);
+	EXPECT_FALSE(yes().IsEnabled());
+	EXPECT_EQ(caller.story, "");
+	Player().IncreaseAsset(eAssetType::Jewel, 101);
+	ask();
+	yes().Click();
+	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Jewel), 100);
+	EXPECT_EQ(caller.story, "Confirm");
+	EXPECT_FALSE(windows.IsActiveMessageBox());
+}
+
+TEST_F(AssetUITest, AShortageOfGoldLeadsToWhereItIsSold) {
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	std::vector<eMessageBoxType> asked;
+	windows.missing.Connect(&windows, [&](eMessageBoxType type) { asked.push_back(type); });
+	const auto plus = [&] { return windows.GetCurrentMessageBoxObject()->FindBelow("plus"); };
+	Open::NotEnoughAssetConfirm(nullptr, eAssetType::Jewel, 5, true);
+	EXPECT_FALSE(plus()->ActiveSelf()) << "nobody sells jewels";
+	Open::NotEnoughAssetConfirm(nullptr, eAssetType::Gold, 5, false);
+	plus()->Get<Button>()->Click();
+	EXPECT_FALSE(windows.IsActiveMessageBox());
+	game.Run(0.7f);
+	EXPECT_TRUE(windows.IsShowMessageBox(eMessageBoxType::GoldShop) || asked == std::vector{eMessageBoxType::GoldShop});
+}
