@@ -5,14 +5,19 @@
 #include "data/user_data.h"
 #include "foundation/format.h"
 #include "heroes/card_data.h"
+#include "mining/mines.h"
+#include "mining/mining_signals.h"
 #include "mining/user_miner_data.h"
 #include "mining/user_village_data.h"
 
 namespace {
 
-// Every open mine gets a miner; cards are summoned until there are enough of them.
-class MineHabit : public Habit {
+// Every open mine gets a miner; cards are summoned until there are enough of them. What lies on the floors is swept up.
+class MineHabit : public Habit, public Object {
 public:
+	MineHabit() { MiningSignals::Current().loadDelivered.Connect(this, &MineHabit::OnLoad); }
+	~MineHabit() override { Leave(); }
+
 	void Play(UserData& player) override {
 		UserMinerData& miners = player.Get<UserMinerData>();
 		for (const EnumNames::Entry& entry : NamesOf(eMineType()).Entries()) {
@@ -28,7 +33,10 @@ public:
 			if (const std::vector<UserMinerInfo*> free = miners.GetAllocatableMiners(mine); !free.empty())
 				miners.PlaceMiner(*free.front(), mine);
 		}
+		player.Get<Mines>().SweepPieces();
 	}
+
+	std::string Tell(const UserData&) const override { return Format("loads {0}", loads); }
 
 	std::string Describe(const UserData& player) const override {
 		std::string text;
@@ -36,6 +44,11 @@ public:
 			text += Util::Serialize<UserMinerInfoClass>(*miner) + '\n';
 		return text;
 	}
+
+private:
+	void OnLoad(eMineType, const MineItemInfo&) { loads++; }
+
+	int32_t loads = 0;
 };
 
 // All ore goes into the refinery, which grows before the smithy does.

@@ -12,6 +12,9 @@ struct MiningSignals {
 	static MiningSignals& Current();
 
 	Signal<eMineType> minerPlaced;
+	Signal<eMineType> minerStruck; // a blow at the rock
+	Signal<eMineType, const MineItemInfo&> loadDelivered;
+	Signal<eMineType> pieceTaken; // gold or silver from the floor, and the player has it
 	Signal<> bagChanged;
 	Signal<const MineItemInfo&, int32_t> batchRefined; // the ingots, and the number of the machine
 	Signal<> refineryChanged;                          // machines or queue

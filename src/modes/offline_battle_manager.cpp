@@ -14,6 +14,7 @@
 #include "items/artifact_data.h"
 #include "items/random_items.h"
 #include "items/user_artifact_data.h"
+#include "mining/mines.h"
 #include "mining/user_miner_data.h"
 #include "net/shared_requests.h"
 #include "net/signals.h"
@@ -269,6 +270,7 @@ Task<> OfflineBattleManager::AddReward() {
 	ServerPrefabData::SetSaveData();
 	owner.Save(SaveNeed::High);
 	paying = false;
+	owner.Get<Mines>().ScatterPieces(minutes);
 	rewardAdded(minutes);
 	CheckOfflineReward();
 }
