@@ -24,22 +24,38 @@ struct Listener : Object {
 
 } // namespace
 
-std::vector<FrameInfoClass> FrameTable::Measure() {
+// "UI Root/Windows/ItemSell/frame" is of "ItemSell", and "UI Root/DefaultUIManager/frame" of "DefaultUIManager".
+static std::string OwnerOf(std::string_view path) {
+	for (const std::string_view outer : {"UI Root/", "Windows/"})
+		if (path.starts_with(outer))
+			path.remove_prefix(outer.size());
+	return std::string(path.substr(0, path.find('/')));
+}
+
+std::map<std::string, std::string> FrameTable::Measure() {
 	Game::Current().screen.Resize(720, 1280);
 	Demo::Build();
 	Listener listener;
 	UIManager::Instance().frameAsked.Connect(&listener, &Listener::Add);
 	for (const Motif& motif : Motifs::All())
 		motif.Show(0.1f);
-	std::vector<FrameInfoClass> rows;
+	std::map<std::string, std::vector<FrameInfoClass>> rows;
 	for (const auto& [path, height] : listener.heights)
-		rows.push_back({path, height});
-	return rows;
+		rows[OwnerOf(path)].push_back({path, height});
+	std::map<std::string, std::string> tables;
+	for (const auto& [owner, frames] : rows)
+		tables[owner] = ExtensionMethods::ToZip(Util::Serialize(frames));
+	return tables;
 }
 
 void FrameTable::Write() {
-	const std::filesystem::path file = Folders::Assets() / "text" / "FrameInfo.txt";
-	if (!Files::Write(file, ExtensionMethods::ToZip(Util::Serialize(Measure()))))
-		throw std::runtime_error(file.string() + " cannot be written");
-	printf("The frames are in %s\n", file.c_str());
+	const std::filesystem::path folder = Folders::Assets() / "frames";
+	const std::map<std::string, std::string> tables = Measure();
+	for (const auto& old : std::filesystem::directory_iterator(folder))
+		if (!tables.contains(old.path().stem()))
+			std::filesystem::remove(old);
+	for (const auto& [owner, table] : tables)
+		if (!Files::Write(folder / (owner + ".txt"), table))
+			throw std::runtime_error("the frames of " + owner + " cannot be written");
+	printf("The frames are in %s\n", folder.c_str());
 }

@@ -112,7 +112,7 @@ void UIManager::Made() {
 	lastWidth = screen.width;
 	lastHeight = screen.height;
 	lastSafeArea = screen.safeArea;
-	InitFrameInfo(Files::Read(Folders::Assets() / "text" / "FrameInfo.txt").value_or(""));
+	InitFrameInfo(Folders::Assets() / "frames");
 }
 
 void UIManager::Step() {
@@ -152,11 +152,16 @@ void UIManager::SetScreenOffsetSize() {
 	screenYOffsetSize = Util::GetExtraHeight();
 }
 
-void UIManager::InitFrameInfo(std::string_view packed) {
+void UIManager::InitFrameInfo(const std::filesystem::path& folder) {
 	frameList.clear();
-	Log::Guard(
-	    [&] { frameList = Util::Deserialize<std::vector<FrameInfoClass>>(ExtensionMethods::ToUnZip(packed)).value(); },
-	    [] { return "the table of the frames, which ./play --frames writes"; });
+	for (const auto& file : std::filesystem::directory_iterator(folder))
+		Log::Guard(
+		    [&] {
+			    const std::string table = ExtensionMethods::ToUnZip(Files::Read(file).value_or(""));
+			    const auto frames = Util::Deserialize<std::vector<FrameInfoClass>>(table);
+			    frameList.insert(frameList.end(), frames.value().begin(), frames.value().end());
+		    },
+		    [&] { return file.path().string() + ", which ./play --frames writes"; });
 }
 
 const FrameInfoClass* UIManager::GetFrameInfo(const Widget& frame) {

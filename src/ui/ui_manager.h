@@ -59,8 +59,8 @@ public:
 
 	void CheckSafeArea();
 	void SetScreenOffsetSize();
-	// Takes the packed table of the frames. One that cannot be read is logged and leaves none.
-	void InitFrameInfo(std::string_view packed);
+	// Takes the packed tables of the frames, one for each window or menu. One that cannot be read is logged and missing.
+	void InitFrameInfo(const std::filesystem::path& folder);
 	// Nothing when the table has no row for it.
 	const FrameInfoClass* GetFrameInfo(const Widget& frame);
 	Signal<const Widget&> frameAsked; // for whoever writes the table

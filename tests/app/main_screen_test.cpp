@@ -285,9 +285,10 @@ TEST_F(MainScreenTest, TheScreenFollowsItsShape) {
 }
 
 TEST_F(MainScreenTest, TheTableHasEveryFrame) {
-	const auto file = Files::Read(Folders::Assets() / "text" / "FrameInfo.txt");
-	EXPECT_EQ(ExtensionMethods::ToUnZip(file.value()), Util::Serialize(FrameTable::Measure()))
-	    << "./play --frames writes it anew";
+	std::map<std::string, std::string> tables;
+	for (const auto& file : std::filesystem::directory_iterator(Folders::Assets() / "frames"))
+		tables[file.path().stem()] = Files::Read(file).value();
+	EXPECT_EQ(tables, FrameTable::Measure()) << "./play --frames writes them anew";
 }
 
 TEST_F(MainScreenTest, ListsAndFramesOfWindowsFollowTheScreen) {
@@ -330,8 +331,12 @@ TEST_F(MainScreenTest, ADamagedTableOfFramesCountsAsMissing) {
 	int errors = 0;
 	Log::SetPrinting(false);
 	const int listener = Log::Listen([&](const Log::Line&) { errors++; });
-	for (const std::string& table : {std::string("no table"), ExtensionMethods::ToZip("null")})
-		UIManager::Instance().InitFrameInfo(table);
+	const std::filesystem::path folder = Folders::Data() / "frames";
+	std::filesystem::create_directory(folder);
+	for (const std::string& table : {std::string("no table"), ExtensionMethods::ToZip("null")}) {
+		Files::Write(folder / "DefaultUIManager.txt", table);
+		UIManager::Instance().InitFrameInfo(folder);
+	}
 	Log::Unlisten(listener);
 	Log::SetPrinting(true);
 	EXPECT_EQ(errors, 2);
