@@ -5,6 +5,7 @@
 #include "app/scenes.h"
 #include "app/snapshots.h"
 #include "app/taps.h"
+#include "engine/files.h"
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
@@ -23,32 +24,6 @@
 #include <tuple>
 
 namespace {
-
-constexpr const char* help = R"(./play                     plays the game
-./play --shot FILE         draws one picture of it, without a display
-    --window NAME          with this window open
-    --tap NAMES            of the running game, after these buttons have been tapped: guest,touchToStart
-    --size 1080x2280       on a screen of this size; 720x1280 unless told otherwise
-    --seconds N            so many seconds later; 0.55 unless told otherwise
-./play --shots FOLDER      draws every window and everything else that the game can show, a picture for each, and
-                           names what it shows without a rule of assets/art
-    --size 1080x2280       on a screen of this size
-    --safe 90,60           with so many px at the top and at the bottom that a notch and the system's bar take
-./play --frames            writes how high the frames of the layouts are on a screen of 720x1280 into the assets, for
-                           taller ones; after a change of the layouts
-./play --new-player        starts on the main screen with a new player, who is not signed in and not saved
-./play --headless          lets the game run by itself without drawing, as fast as it goes
-    --hours N              so many hours of game time; 1 unless told otherwise
-    --seed N               with this chance: the same number gives the same run
-./play --battle MODE       one battle without the rest of the game: Stage, PvP, Dungeon, PersonalRaid and so on. With
-                           --headless it prints who wins, how long that takes and who has done what, and ends
-    --teams FILE           between these sides; assets/teams.txt unless told otherwise, which explains itself
-    --stage N              against monsters of this stage, and bosses of a level to match; 30 unless told otherwise
-    --region NAME          in Forest, Desert, IceKingdom, Hellfire, Dark or Heaven
-    --seconds N            for so long at most; 600 unless told otherwise
-
-Each of them takes --language CODE, such as ko, en or de, and --server ADDRESS for another server than the game's own.
-)";
 
 struct Options {
 	std::string shot;
@@ -146,7 +121,7 @@ Options Read(int count, char** arguments) {
 			options.seed = ToNumber<uint64_t>(option, value());
 			options.seeded = true;
 		} else if (option == "--help") {
-			fputs(help, stdout);
+			fputs(Files::Read(Folders::Assets() / "help.txt").value_or("").c_str(), stdout);
 			exit(0);
 		} else {
 			throw std::invalid_argument("there is no option " + std::string(option) + "; --help lists them");
