@@ -6,7 +6,6 @@
 #include "data/game_mode.h"
 #include "engine/assets.h"
 #include "engine/camera.h"
-#include "engine/effects.h"
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
 #include "foundation/templates.h"
@@ -19,27 +18,6 @@
 static constexpr float screenWidth = 720; // px of the interface
 static constexpr float landHeight = 312;  // px from the middle of the screen to that of the land
 static constexpr float usualSize = 6.7f;  // half of the field's height in units
-
-// Something that moves in the air for as long as it is shown.
-class Air : public Component {
-public:
-	void Shown() override {
-		if (!particles)
-			particles = Effects::Current().Make(effect, GetNode());
-		if (particles)
-			particles->Restart();
-	}
-	void Hidden() override {
-		if (particles)
-			particles->Stop(true);
-	}
-
-private:
-	std::string effect;
-	BIND(Air, effect)
-
-	Ref<Particles> particles;
-};
 
 // -- cameras
 

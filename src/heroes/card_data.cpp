@@ -60,6 +60,8 @@ std::vector<CardPromoteInfo> CardData::GetCardToPromoteList() {
 	for (const std::unique_ptr<iCardInfo>& card : cardList)
 		if (const int32_t grades = card->DoPromote(std::numeric_limits<int32_t>::max()))
 			promoted.push_back({card.get(), grades});
+	if (!promoted.empty())
+		owner.Save(SaveNeed::High);
 	return promoted;
 }
 

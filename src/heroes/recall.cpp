@@ -63,13 +63,14 @@ struct RecallRules {
 	int64_t priceB;
 	eQuestID summoned;
 	eQuestID watchedAD;
+	eMissionID mission;
 };
 
 constexpr RecallRules rules[] = {
     {heroOdds, heroCounts, SUMMON_HERO_MAX_QUALITY, SUMMON_A_NEED_AMOUNT_FOR_HERO, SUMMON_B_NEED_AMOUNT_FOR_HERO,
-     eQuestID::SummonHeroCard, eQuestID::PromotionHero},
+     eQuestID::SummonHeroCard, eQuestID::PromotionHero, eMissionID::SummoningHero},
     {minerOdds, minerCounts, SUMMON_MINER_MAX_QUALITY, SUMMON_A_NEED_AMOUNT_FOR_MINER, SUMMON_B_NEED_AMOUNT_FOR_MINER,
-     eQuestID::SummonMinerCard, eQuestID::PromotionMiner},
+     eQuestID::SummonMinerCard, eQuestID::PromotionMiner, eMissionID::SummoningMiner},
 };
 
 const RecallRules& RulesOf(eCardType cardType) {
@@ -196,7 +197,7 @@ bool CardData::IsOffered(int32_t count, eRecallPayment payment) const {
 	if (cardList.empty() || IsUnreadable())
 		return false;
 	// Beginners learn to summon without a price, and keep their jewels until then.
-	if (payment == eRecallPayment::Jewel && owner.IsMyData() && KeyOfFreeRecall())
+	if (payment == eRecallPayment::Jewel && owner.IsMyData() && IsOnBeginnerQuest())
 		return false;
 	if (payment == eRecallPayment::Jewel)
 		return count == SUMMON_A_COUNT || (count >= SUMMON_B_COUNT && count <= mostCards);
@@ -227,6 +228,8 @@ RecallResult CardData::DoRecall(int32_t count, eRecallPayment payment) {
 		return {outcome, {}};
 	RecallResult result{outcome, GetRandomCardList(count)};
 	owner.Tell(&PlayerSignals::questCounted, RulesOf(cardType).summoned, 1);
+	if (owner.IsMyData())
+		GuideState::Current().taskDone(RulesOf(cardType).mission);
 	owner.Save(SaveNeed::High);
 	return result;
 }

@@ -2,9 +2,9 @@
 
 #include "data/game_mode.h"
 #include "engine/clip.h"
+#include "engine/effects.h"
 #include "engine/game.h"
 #include "engine/panel.h"
-#include "engine/particles.h"
 #include "foundation/game_state.h"
 
 #include <algorithm>
@@ -91,6 +91,18 @@ void Breath::ClipStep() {
 	constexpr float palest = 0.7f;
 	const double wave = std::cos(Game::Current().Time() / length * 2 * std::numbers::pi);
 	Get<Widget>()->color.a = Lerp(palest, 1, float(wave + 1) / 2);
+}
+
+void Air::Shown() {
+	if (!particles)
+		particles = Effects::Current().Make(effect, GetNode());
+	if (particles)
+		particles->Restart();
+}
+
+void Air::Hidden() {
+	if (particles)
+		particles->Stop(true);
 }
 
 void CustomUISprite::Step() {

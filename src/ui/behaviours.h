@@ -3,6 +3,10 @@
 #include "engine/binding.h"
 #include "engine/sprite.h"
 
+#include <string>
+
+class Particles;
+
 // Small things that layouts attach to their objects by `class`.
 
 // The cell of a list that is largest in the middle: its picture shrinks on the way to the sides.
@@ -68,6 +72,19 @@ public:
 
 private:
 	BIND(Breath)
+};
+
+// An effect that runs for as long as it is shown, such as snow over a land or dust in the light.
+class Air : public Component {
+public:
+	void Shown() override;
+	void Hidden() override;
+
+private:
+	std::string effect; // of assets/effects
+	BIND(Air, effect)
+
+	Ref<Particles> particles;
 };
 
 // Lets the sprite on its node glow and fade, two seconds for both.

@@ -262,16 +262,21 @@ TEST_F(CardsTest, OtherPlayersSummonUnheard) {
 
 TEST_F(CardsTest, ABeginnerSummonsOnceForNothing) {
 	GuideState::Current().currentMission = eMissionID::SummoningHero;
+	std::vector<eMissionID> done;
+	GuideState::Current().taskDone.Connect(&player, [&done](eMissionID mission) { done.push_back(mission); });
 	EXPECT_TRUE(CardData::IsOnBeginnerQuest());
-	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).cards.size(), 20u);
-	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).outcome, eOutcome::NotOffered);
 	player.userSaveData.asset[0] = 200;
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Jewel).outcome, eOutcome::NotOffered);
-	EXPECT_EQ(player.userSaveData.asset[0], 200) << "jewels wait until the mission is over";
+	EXPECT_EQ(player.userSaveData.asset[0], 200) << "jewels wait until the free summon is used";
+	EXPECT_TRUE(done.empty());
+	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).cards.size(), 20u);
+	EXPECT_EQ(done, std::vector{eMissionID::SummoningHero});
+	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).outcome, eOutcome::NotOffered);
+	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Jewel).cards.size(), 20u);
 	EXPECT_EQ(ServerPrefabData::GetString("SummonADHero"), Util::GetAddTime(1800));
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::AD).cards.size(), 20u) << "the advert was watched already";
 	EXPECT_EQ(quests[eQuestID::PromotionHero], 2) << "it counts adverts as well";
-	EXPECT_EQ(quests[eQuestID::SummonHeroCard], 2);
+	EXPECT_EQ(quests[eQuestID::SummonHeroCard], 3);
 }
 
 } // namespace

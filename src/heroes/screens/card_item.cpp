@@ -2,6 +2,8 @@
 
 #include "foundation/format.h"
 #include "heroes/user_character_info.h"
+#include "ui/doors/heroes.h"
+#include "ui/doors/mining.h"
 #include "ui/icons.h"
 
 void CardItem::Init(iCardInfo& card) {
@@ -29,4 +31,18 @@ void CardItem::UpdateInfo() {
 
 void CardItem::SetStarCount(int32_t grade) {
 	stars->SetGrade(grade);
+}
+
+void CardItem::OnClick_Item() {
+	if (clicked.HasHandlers())
+		clicked(*this);
+	else if (cardInfo)
+		Util::ShowCardInfo(*cardInfo);
+}
+
+void Util::ShowCardInfo(iCardInfo& card, iMessageBox* caller) {
+	if (card.GetHero())
+		Open::ShowHeroStatInfo(caller, &card);
+	else
+		Open::ShowMinerInfo(caller, card.GetMiner()->id);
 }

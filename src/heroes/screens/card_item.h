@@ -6,6 +6,15 @@
 #include "heroes/screens/hero_face.h"
 #include "ui/star_row.h"
 
+class iMessageBox;
+
+namespace Util {
+
+// All about a hero's or miner's card.
+void ShowCardInfo(iCardInfo& card, iMessageBox* caller = nullptr);
+
+} // namespace Util
+
 // A hero's or miner's card: the face with its stars, how many copies the player holds, and how many the next promotion
 // takes. A card that can be promoted shines, one that the player never had lies in the dark.
 class CardItem : public Component {
@@ -21,7 +30,8 @@ public:
 	void SetHidePromoteContainer() { promoteContainer->SetActive(false); }
 	void SetHideCountContainer() { countContainer->SetActive(false); }
 
-	void OnClick_Item() { clicked(*this); }
+	void OnClick_Item();
+	// While nobody listens, a tap tells all about the card.
 	Signal<CardItem&> clicked;
 	// Back in its pool nobody hears from it.
 	void Forget() { clicked.DisconnectAll(); }
