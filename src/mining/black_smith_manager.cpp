@@ -1,8 +1,7 @@
 #include "mining/black_smith_manager.h"
 
-#include "data/data_manager.h"
-#include "data/game_flow.h"
 #include "data/signals.h"
+#include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_info.h"
@@ -25,12 +24,6 @@ int32_t DrawLevel(int32_t highest, eVillageItemQuality quality, int32_t equipped
 }
 
 } // namespace
-
-void BlackSmithManager::Join(GameFlow& flow) {
-	flow.start.Fill("BlackSmithManager", OfPlayer(&BlackSmithManager::Init));
-}
-
-static const bool joins = GameFlow::Add("BlackSmithManager", &BlackSmithManager::Join);
 
 void BlackSmithManager::Init() {
 	blackSmithData.Load({}, [](BlackSmithDataClass& stored) {

@@ -11,7 +11,6 @@
 
 class UserCharacterInfo;
 enum class eUnitID : int32_t;
-struct GameFlow;
 
 // How many soul items were forged for a hero. The slots take their turns by it.
 struct TotalProductCountInfo {
@@ -40,8 +39,6 @@ struct BlackSmithProductItemInfo {
 class BlackSmithManager : public UserPart {
 public:
 	using UserPart::UserPart;
-
-	static void Join(GameFlow& flow);
 
 	// Once the player's list of small values is there.
 	void Init();

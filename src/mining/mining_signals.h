@@ -20,4 +20,7 @@ struct MiningSignals {
 	Signal<> refineryChanged;                          // machines or queue
 	Signal<> refineryDone;                             // the last batch, and nothing waits
 	Signal<> levelChanged;                             // of the refinery or the smithy
+	Signal<> itemForged;                               // one, or a set
+	Signal<> forgedDecided;                            // worn or sold
+	Signal<> autoForgeChanged;                         // whether the smithy works by itself
 };

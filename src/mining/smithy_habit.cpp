@@ -1,0 +1,44 @@
+// What the player of --headless does with the smithy.
+
+#include "data/habit.h"
+#include "data/user_data.h"
+#include "foundation/format.h"
+#include "heroes/user_character_data.h"
+#include "mining/soul_smithy.h"
+#include "mining/user_village_data.h"
+
+namespace {
+
+// The heroes of the team get a set each, in turn, and wear what is better.
+class SmithyHabit : public Habit {
+public:
+	void Play(UserData& player) override {
+		SoulSmithy& smithy = player.Get<SoulSmithy>();
+		const std::vector<UserCharacterInfo*> team = player.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+		if (!team.empty() && smithy.ForgeSet(*team[next % team.size()]))
+			next++;
+		while (!smithy.GetOpenItems().empty()) {
+			const ForgedItems items = smithy.GetOpenItems()[0];
+			smithy.Decide(items, smithy.Recommend(items));
+		}
+	}
+
+	std::string Tell(const UserData& player) const override {
+		const UserVillageData& village = player.Get<UserVillageData>();
+		return Format("forged {0}, smithy {1}", village.GetTotalProductCount(), village.GetSmithyLevel());
+	}
+
+	std::string Describe(const UserData& player) const override {
+		std::string text;
+		for (const ForgedItems& items : player.Get<SoulSmithy>().GetOpenItems())
+			text += "on the anvil " + Util::Serialize(items) + '\n';
+		return text;
+	}
+
+private:
+	size_t next = 0;
+};
+
+const bool known = Habit::Add<SmithyHabit>("Smithy", 55);
+
+} // namespace
