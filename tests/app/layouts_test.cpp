@@ -3,6 +3,8 @@
 #include "engine/art.h"
 #include "engine/camera.h"
 #include "engine/controls.h"
+#include "engine/files.h"
+#include "engine/folders.h"
 #include "engine/fonts.h"
 #include "engine/game.h"
 #include "engine/input.h"
@@ -115,38 +117,83 @@ private:
 	const std::string where;
 };
 
+// Whether the game looks different in this language: it has texts of its own, made-up long ones, or wide letters.
+bool LooksDifferent(const std::string& language) {
+	static const std::string tables = [] {
+		std::string all;
+		for (const std::filesystem::path& file : Files::OfFeatures(Folders::Assets() / "text"))
+			all += Files::Read(file).value();
+		return all;
+	}();
+	return language == "Russian" || language == "Japanese" || tables.find('"' + language + '"') != std::string::npos;
+}
+
+// What all pictures share.
+struct Stage {
+	Stage() {
+		Locale::MakeUpMissingTexts();
+		Demo::Build();
+		UnitManager::Instance().DestroyAll();
+	}
+
+	Game game;
+	Snapshot fonts;
+};
+
+// Each thing that the game can show, by itself.
+class MotifTest : public testing::TestWithParam<Motif> {
+protected:
+	MotifTest() {
+		Folders::Data(); // which ended with the test before
+		if (!stage)
+			stage = std::make_unique<Stage>();
+	}
+	~MotifTest() override {
+		Log::Unlisten(listener);
+		// What it broke is nobody else's fault.
+		if (HasFailure())
+			stage = nullptr;
+	}
+	static void TearDownTestSuite() { stage = nullptr; }
+
+	static inline std::unique_ptr<Stage> stage;
+	std::string errors;
+	const int listener = Log::Listen([this](const Log::Line& line) { errors += line.text + '\n'; });
+};
+
 } // namespace
 
-TEST(Layouts, FitInEveryLanguage) {
-	Game game;
-	std::optional<Snapshot> fonts(std::in_place);
-	Locale::MakeUpMissingTexts();
-	Demo::Build();
-	UnitManager::Instance().DestroyAll();
-	std::string errors;
-	const int listener = Log::Listen([&](const Log::Line& line) { errors += line.text + '\n'; });
-	for (const char* language : {"ko", "en", "ru", "ja", "zh-CN", "de", "pt", "pl", "es", "fr",
-	                             "it", "id", "th", "da", "sv",    "no", "nl", "vi", "tr", "zh-TW"}) {
-		Locale::SetLanguage(language);
-		fonts.emplace();
-		for (const Motif& motif : Motifs::All()) {
-			ASSERT_NO_THROW(motif.Show(0.35f)) << motif.name;
-			Inspection inspection(motif.name + " in " + language);
-			inspection.LookAtTexts(*game.Root()->Child("UI Root"));
-			// Texts change what is where, but a finger has to find everything only once.
-			const Node* window = MessageBoxManager::Instance().GetCurrentMessageBoxObject();
-			if (motif.name == "Main" || motif.name.starts_with("Menu"))
-				window = game.Root()->Child("UI Root");
-			else if (motif.name == "RightMenu")
-				window = game.Root()->FindBelow("rightMenu");
-			if (language == std::string_view("ru") && window)
-				inspection.LookAtTouches(*window);
-			if (language == std::string_view("ko"))
-				fonts->Draw();
-			EXPECT_EQ(errors, "") << motif.name;
-			errors.clear();
-		}
-	}
-	Log::Unlisten(listener);
-	EXPECT_EQ(Art::Current().Unknown(), std::vector<std::string>()) << "shown without a rule of assets/art";
+void PrintTo(const Motif& motif, std::ostream* out) {
+	*out << motif.name;
 }
+
+TEST_P(MotifTest, FitInEveryLanguage) {
+	const Motif& motif = GetParam();
+	const size_t unknown = Art::Current().Unknown().size();
+	for (const char* code : {"ko", "en", "ru", "ja", "zh-CN", "de", "pt", "pl", "es", "fr",
+	                         "it", "id", "th", "da", "sv",    "no", "nl", "vi", "tr", "zh-TW"}) {
+		Locale::SetLanguage(code);
+		if (!LooksDifferent(std::string(EnumName(Locale::GetCurrentSupportLanguage()))))
+			continue;
+		stage->fonts.Draw();
+		motif.Show(0.35f);
+		Inspection inspection(motif.name + " in " + code);
+		const Node& screen = *stage->game.Root()->Child("UI Root");
+		inspection.LookAtTexts(screen);
+		// Texts change what is where, but a finger has to find everything only once.
+		const Node* window = MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+		if (motif.name == "Main" || motif.name.starts_with("Menu"))
+			window = &screen;
+		else if (motif.name == "RightMenu")
+			window = stage->game.Root()->FindBelow("rightMenu");
+		if (code == std::string_view("ru") && window)
+			inspection.LookAtTouches(*window);
+		EXPECT_EQ(errors, "");
+		errors.clear();
+	}
+	for (size_t i = unknown; i < Art::Current().Unknown().size(); i++)
+		ADD_FAILURE() << "assets/art has no rule for " << Art::Current().Unknown()[i];
+}
+
+INSTANTIATE_TEST_SUITE_P(All, MotifTest, testing::ValuesIn(Motifs::All()),
+                         [](const auto& info) { return info.param.name; });
