@@ -5,8 +5,11 @@
 #include "foundation/numbers.h"
 #include "heroes/hero_passive_catalog.h"
 #include "heroes/skill_data.h"
+#include "heroes/skill_grades.h"
 #include "heroes/user_character_data.h"
 #include "net/link.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -36,7 +39,7 @@ std::span<const eSkillID> UserCharacterData::GetSkillsOfJob(eUnitJob unitJob) {
 }
 
 std::span<const std::unique_ptr<SkillData>> UserCharacterInfo::GetSkillList() const {
-	const size_t open = grade < 3 ? 2 : grade < 5 ? 3 : grade < 8 ? 4 : 5;
+	const auto open = size_t(std::ranges::upper_bound(gradesOfSkills, grade) - gradesOfSkills);
 	return std::span(skillDataList).first(std::min(open, skillDataList.size()));
 }
 

@@ -18,6 +18,9 @@ void JobGear::OnClick_Weapon() {
 	ToolTip::Instance().Show(heroWeaponIcon->GetNode(), Util::GetWeaponString(job));
 }
 
-void JobGear::TellArmor(eArmorType type) {
-	ToolTip::Instance().Show(heroArmor.at(size_t(type) - 1).Get(), Util::GetArmorTypeString(type));
+void JobGear::OnClick_Armor() {
+	std::string names;
+	for (int32_t type = 1; type <= int32_t(Util::GetArmorType(job)); type++)
+		names += (names.empty() ? "" : "\n") + Util::GetArmorTypeString(eArmorType(type));
+	ToolTip::Instance().Show(heroArmorName->GetNode(), names);
 }

@@ -13,5 +13,9 @@ void SkillItem::OnClick_Item() {
 	if (clicked.HasHandlers())
 		clicked(*this);
 	else if (skill)
-		ToolTip::Instance().ShowWindowToolTip(GetNode(), skill->GetSkillName(), skill->GetSkillDescriptionForToolTip());
+		Explain();
+}
+
+void SkillItem::Explain() {
+	ToolTip::Instance().ShowWindowToolTip(GetNode(), skill->GetSkillName(), skill->GetSkillDescriptionForToolTip());
 }

@@ -12,6 +12,7 @@ public:
 	SkillData* GetSkill() const { return skill.Get(); }
 
 	void OnClick_Item();
+	void Explain();
 	// While nobody listens, a tap explains the skill.
 	Signal<SkillItem&> clicked;
 	// Back in its pool nobody hears from it.
