@@ -55,12 +55,16 @@ int32_t Util::GetRequireStageToLevelUpSmithy(int32_t level) {
 	return GetStageOfLevel(level);
 }
 
-Outcome UserVillageData::LevelUp(int32_t& level, int32_t& exp, int32_t needExp, int64_t jewels, int64_t gold) {
+Outcome UserVillageData::FindObstacle(int32_t level, int32_t exp, int32_t needExp) const {
 	if (const int32_t stage = GetStageOfLevel(level + 1); owner.GetRealMaxStage(eStageMode::Forest) < stage)
 		return {eOutcome::StageLocked, Format(Locale::Text("{0} 스테이지({1})를 클리어 해야 합니다."), stage,
 		                                      Util::GetStageModeTitle(eStageMode::Forest))};
 	if (exp < needExp)
-		return eOutcome::NotEnoughExp;
+		return {eOutcome::NotEnoughExp, Locale::Text("레벨업에 필요한 경험치가 부족합니다.")};
+	return eOutcome::Done;
+}
+
+Outcome UserVillageData::LevelUp(int32_t& level, int32_t& exp, int64_t jewels, int64_t gold) {
 	if (const Outcome paid = Pay(jewels, gold); !paid)
 		return paid;
 	level++;
@@ -101,11 +105,17 @@ float UserVillageData::GetRefiningRate(int32_t plusLevel) const {
 	return float(refineryLevel + plusLevel - 1) * 0.05f + 0.2f;
 }
 
-Outcome UserVillageData::LevelUpRefinery() {
-	if (refineryLevel >= GetRefineryMaxLevel())
+Outcome UserVillageData::FindObstacleToRefineryLevelUp() const {
+	if (IsMaxRefineryLevel())
 		return {eOutcome::AtMaximum, Locale::Text("정제소가 최대 레벨에 도달해 더 이상 레벨업 할 수 없습니다.")};
-	return LevelUp(refineryLevel, refineryExp, GetNeedRefineryExpForLevelUp(refineryLevel),
-	               GetNeedAmountJewelForRefineryLevelUp(), GetNeedAmountGoldForRefineryLevelUp());
+	return FindObstacle(refineryLevel, refineryExp, GetNeedRefineryExpForLevelUp(refineryLevel));
+}
+
+Outcome UserVillageData::LevelUpRefinery() {
+	if (const Outcome obstacle = FindObstacleToRefineryLevelUp(); !obstacle)
+		return obstacle;
+	return LevelUp(refineryLevel, refineryExp, GetNeedAmountJewelForRefineryLevelUp(),
+	               GetNeedAmountGoldForRefineryLevelUp());
 }
 
 // -- the smithy
@@ -130,11 +140,16 @@ int64_t UserVillageData::GetNeedAmountGoldForSmithyLevelUp() const {
 	return int64_t(smithyLevel) * smithyLevel * 300'000;
 }
 
-Outcome UserVillageData::LevelUpSmithy() {
-	if (smithyLevel >= GetSmithyMaxLevel())
+Outcome UserVillageData::FindObstacleToSmithyLevelUp() const {
+	if (IsMaxSmithyLevel())
 		return {eOutcome::AtMaximum, Locale::Text("영혼의 대장간이 최대 레벨에 도달해 더 이상 레벨업 할 수 없습니다.")};
-	return LevelUp(smithyLevel, smithyExp, GetNeedSmithyExpForLevelUp(smithyLevel),
-	               GetNeedAmountJewelForSmithyLevelUp(), GetNeedAmountGoldForSmithyLevelUp());
+	return FindObstacle(smithyLevel, smithyExp, GetNeedSmithyExpForLevelUp(smithyLevel));
+}
+
+Outcome UserVillageData::LevelUpSmithy() {
+	if (const Outcome obstacle = FindObstacleToSmithyLevelUp(); !obstacle)
+		return obstacle;
+	return LevelUp(smithyLevel, smithyExp, GetNeedAmountJewelForSmithyLevelUp(), GetNeedAmountGoldForSmithyLevelUp());
 }
 
 void UserVillageData::IncreaseSoulCount(int32_t count) {

@@ -51,7 +51,7 @@ private:
 	int32_t loads = 0;
 };
 
-// All ore goes into the refinery, which grows before the smithy does.
+// All ore goes into the refinery, which grows before the smithy does. When its queue is full it gets another place.
 class VillageHabit : public Habit {
 public:
 	void Play(UserData& player) override {
@@ -61,6 +61,9 @@ public:
 			}
 		village.LevelUpRefinery();
 		village.LevelUpSmithy();
+		village.BuyRefinery();
+		if (!village.IsExistSlotForRefine())
+			village.BuyPendingSlot();
 	}
 
 	std::string Tell(const UserData& player) const override {
@@ -68,7 +71,8 @@ public:
 		int32_t ingots = 0;
 		for (const MineItemInfo& stack : village.GetMineItemList())
 			ingots += stack.IsRefined() ? stack.count : 0;
-		return Format("ingots {0}, soul {1}", ingots, village.GetSoulCount());
+		return Format("ingots {0}, soul {1}, refinery {2}, smithy {3}", ingots, village.GetSoulCount(),
+		              village.GetRefineryLevel(), village.GetSmithyLevel());
 	}
 
 	std::string Describe(const UserData& player) const override {

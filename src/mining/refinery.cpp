@@ -13,6 +13,7 @@
 #include "mining/mining_signals.h"
 #include "mining/refinery_boosts.h"
 #include "mining/user_village_data.h"
+#include "net/shared_requests.h"
 
 #include <algorithm>
 #include <cmath>
@@ -22,8 +23,7 @@ namespace {
 constexpr int64_t framesOfPass = 60;
 constexpr int32_t expOfBatch = 5;
 constexpr int32_t secondsOfBeginner = 5;
-constexpr int32_t minutesOfSpeedUpStep = 10;
-constexpr int64_t jewelsOfSpeedUpStep = 40;
+constexpr int32_t numberOfAD = 76; // in the server's count of adverts
 
 // 0 when the time makes no sense: then the batch is done.
 int64_t GetSecondsUntil(const std::string& time) {
@@ -82,6 +82,11 @@ std::string UserVillageData::GetTimeToFinishForRefine(int32_t machine) const {
 	return working ? GetEnd(*working) : std::string();
 }
 
+int64_t UserVillageData::GetRemainSecsToRefine(int32_t machine) const {
+	return refiningItems[size_t(machine)] ? std::max<int64_t>(GetSecondsUntil(GetTimeToFinishForRefine(machine)), 0)
+	                                      : 0;
+}
+
 MineItemInfo UserVillageData::GetRefinedItem(int32_t machine) const {
 	const MineItemInfo& ore = refiningItems[size_t(machine)]->item;
 	MineItemInfo ingots = MineItemData::GetRefinedItem(ore.id);
@@ -132,6 +137,7 @@ void UserVillageData::UpdateRefineInfo() {
 		return;
 	owner.Tell(&MiningSignals::bagChanged);
 	owner.Tell(&MiningSignals::refineryChanged);
+	GuideState::Current().taskDone(eMissionID::RefiningOre);
 	if (IsAllEmptyRefiningSlots() && queueToRefineryItemList.empty())
 		owner.Tell(&MiningSignals::refineryDone);
 }
@@ -194,7 +200,7 @@ Outcome UserVillageData::RefineOre(eMineOreID id) {
 		return {eOutcome::NotEnoughMaterial,
 		        Format(Locale::Text("정제에 사용할 광석량이 부족 합니다.(최소 {0}개 필요)"),
 		               MineItemInfo::GetMinimumNeedCountForRefine())};
-	if (GuideState::Current().currentMission < eMissionID::RefiningOre)
+	if (GuideState::Current().currentMissionInAll < eMissionID::RefiningOre)
 		return eOutcome::MissionsFirst;
 	SendBatch(ore);
 	owner.Save();
@@ -243,9 +249,14 @@ Outcome UserVillageData::BuySpeedUp(int32_t steps) {
 		return eOutcome::AllMissionsFirst;
 	if (steps < 1 || steps > maxSpeedUpSteps)
 		return eOutcome::NotOffered;
-	if (const Outcome paid = Pay(steps * jewelsOfSpeedUpStep, 0); !paid)
+	if (const Outcome paid = Pay(GetNeedAmountJewelForSpeedUp(steps), 0); !paid)
 		return paid;
 	Util::AddRefinerySpeedUp(steps * minutesOfSpeedUpStep);
 	owner.Save();
 	return eOutcome::Done;
+}
+
+void UserVillageData::SpeedUpForAD() {
+	Util::AddRefinerySpeedUp(minutesOfSpeedUpStep);
+	Requests::Send(ADLogInfoClass{numberOfAD});
 }

@@ -84,6 +84,7 @@ public:
 	bool IsExistSlotForRefine() const;
 	// Empty for a machine without work.
 	std::string GetTimeToFinishForRefine(int32_t machine) const;
+	int64_t GetRemainSecsToRefine(int32_t machine) const;
 	// What the machine's batch will bring at the present level.
 	MineItemInfo GetRefinedItem(int32_t machine) const;
 
@@ -153,8 +154,15 @@ public:
 	Outcome TakeBack(size_t place, const MineItemInfo& batch);
 	Outcome BuyRefinery();
 	Outcome BuyPendingSlot();
-	static constexpr int32_t maxSpeedUpSteps = 50; // of 10 minutes
+	static constexpr int32_t maxSpeedUpSteps = 50;
+	static constexpr int32_t minutesOfSpeedUpStep = 10;
+	static constexpr int64_t GetNeedAmountJewelForSpeedUp(int32_t steps) { return steps * int64_t(40); }
 	Outcome BuySpeedUp(int32_t steps);
+	// A step for an advert that was watched.
+	void SpeedUpForAD();
+	// What holds the next level back, besides its price.
+	Outcome FindObstacleToRefineryLevelUp() const;
+	Outcome FindObstacleToSmithyLevelUp() const;
 	Outcome LevelUpRefinery();
 	Outcome LevelUpSmithy();
 
@@ -175,7 +183,8 @@ private:
 	bool UpdateMachine(size_t machine);
 
 	Outcome BuyPlace(int32_t& bought, int32_t most, int64_t jewels);
-	Outcome LevelUp(int32_t& level, int32_t& exp, int32_t needExp, int64_t jewels, int64_t gold);
+	Outcome FindObstacle(int32_t level, int32_t exp, int32_t needExp) const;
+	Outcome LevelUp(int32_t& level, int32_t& exp, int64_t jewels, int64_t gold);
 	Outcome Pay(int64_t jewels, int64_t gold);
 
 	int32_t nextAutoOre = 0;

@@ -50,9 +50,9 @@ TEST_F(RefineryTest, EachReasonToRefuseABatchLeavesTheOre) {
 	EXPECT_EQ(village.RefineOre(Ore1), NotEnoughMaterial);
 	EXPECT_EQ(village.RefineOre(Ore7), NotEnoughMaterial);
 	Set(Ore1, 25);
-	GuideState::Current().currentMission = eMissionID::PlacingMiner;
+	GuideState::Current().currentMissionInAll = eMissionID::PlacingMiner;
 	EXPECT_EQ(village.RefineOre(Ore1), MissionsFirst);
-	GuideState::Current().currentMission = eMissionID::None;
+	GuideState::Current().currentMissionInAll = eMissionID::None;
 	EXPECT_EQ(village.RefineOre(Ore1), Done);
 	EXPECT_EQ(Count(Ore1), 0);
 	Set(Ore2, 9999);

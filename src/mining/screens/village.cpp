@@ -1,10 +1,14 @@
 #include "mining/screens/village.h"
 
+#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
+#include "mining/soul_smithy.h"
+#include "mining/user_village_data.h"
 #include "net/link.h"
 #include "ui/doors/guild.h"
 #include "ui/toast.h"
@@ -14,6 +18,7 @@ static const bool offered = DefaultUIMenu::Offer(eDefaultUIMenu::Village, "Villa
 void Village::Init(DefaultUIMenu& menu) {
 	parent = &menu;
 	LocaleManager::Instance().Add(this);
+	GuideState::Current().changed.Connect(this, &Village::PointAtTask);
 	DoUpdateLocale();
 	UpdateBG();
 }
@@ -34,20 +39,33 @@ void Village::UpdateBG() {
 
 void Village::SetShow(bool show) {
 	SetActive(show);
-	if (show)
+	if (show) {
+		UpdateSmoke();
 		PointAtTask();
-	else if (GuideState::Current().currentMission <= eMissionID::ProductSoulItem2)
+	} else if (GuideState::Current().currentMission <= eMissionID::ProductSoulItem2) {
 		GuideState::Current().arrowAsked(nullptr);
+	}
 }
 
 void Village::UIUpdate() {
 	if (GameState::Current().stageMode != shownRegion)
 		UpdateBG();
-	if (FrameNumber() % 60 == 0 && Active())
+	if (FrameNumber() % 60 == 0 && Active()) {
+		UpdateSmoke();
 		PointAtTask();
+	}
 }
 
-void Village::PointAtTask() const {
+// It rises while they work.
+void Village::UpdateSmoke() {
+	const UserData& player = *DataManager::Instance().userData;
+	refinerySmoke->SetActive(!player.Get<UserVillageData>().IsAllEmptyRefiningSlots());
+	smithySmoke->SetActive(player.Get<SoulSmithy>().IsAutoMode());
+}
+
+void Village::PointAtTask() {
+	if (!Active())
+		return;
 	eDefaultUIMenu building;
 	switch (GuideState::Current().currentMission) {
 	case eMissionID::ProductSoulItem1:

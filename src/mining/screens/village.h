@@ -28,13 +28,16 @@ public:
 
 private:
 	void Enter(eDefaultUIMenu menu);
-	void PointAtTask() const;
+	void PointAtTask();
+	void UpdateSmoke();
 
 	Ref<ScrollView> scrollView;
 	std::vector<Ref<Node>> menus; // in the order of the pages
 	Ref<Texture> bg;
 	std::vector<Ref<Label>> buildingsTitle;
-	BIND(Village, scrollView, menus, bg, buildingsTitle)
+	Ref<Node> refinerySmoke;
+	Ref<Node> smithySmoke;
+	BIND(Village, scrollView, menus, bg, buildingsTitle, refinerySmoke, smithySmoke)
 	HANDLERS(Village, OnClick_Mine, OnClick_Refinery, OnClick_SoulSmithy, OnClick_Warfare, OnClick_Potal, OnClick_Guild)
 
 	Ref<DefaultUIMenu> parent;

@@ -1,0 +1,96 @@
+#include "mining/screens/mine_bag.h"
+
+#include "data/data_manager.h"
+#include "data/guide_state.h"
+#include "data/outcome.h"
+#include "data/user_data.h"
+#include "mining/user_village_data.h"
+#include "ui/held_buttons.h"
+#include "ui/outcomes.h"
+#include "ui/toast.h"
+#include "ui/tool_tip.h"
+
+#include <array>
+
+// -- a place
+
+void MineBagSlot::Made() {
+	ButtonAutoPress* const repeat = GetNode()->GetOrAdd<ButtonAutoPress>();
+	GetNode()->GetOrAdd<TouchArea>()->dragStarted.Connect(repeat, &ButtonAutoPress::SetRelease);
+}
+
+void MineBagSlot::Show(const MineItemInfo* stack) {
+	// The finger that emptied a place does not go on with what moves up into it.
+	if (item && (!stack || stack->id != item->id))
+		Get<ButtonAutoPress>()->SetRelease();
+	item.reset();
+	itemContainer->SetActive(stack);
+	ready->SetActive(stack && !stack->IsRefined() && stack->IsEnoughMinimumCountForRefine());
+	if (!stack)
+		return;
+	item = *stack;
+	itemIcon->Set(item->GetAtlas(), item->GetIcon());
+	itemCount->SetText(std::to_string(item->count));
+}
+
+void MineBagSlot::OnClick_Item() {
+	if (!item)
+		return;
+	const eMineOreID ore = item->id;
+	if (!Util::TellOutcome(DataManager::Instance().userData->Get<UserVillageData>().RefineOre(ore),
+	                       eToastType::BottomMessage))
+		Get<ButtonAutoPress>()->SetRelease();
+	else if (ore == eMineOreID::Ore1 && GuideState::Current().currentMission == eMissionID::RefiningOre)
+		GuideState::Current().arrowAsked(nullptr);
+}
+
+void MineBagSlot::OnClick_Help() {
+	ToolTip::Instance().Show(GetNode(), item->GetToolTip());
+}
+
+// -- all of them
+
+void MineBag::Show() {
+	UpdateItems();
+	OnClick_CloseInfo();
+	if (!appearedInfo)
+		showingInfo = ShowInfo();
+	appearedInfo = true;
+}
+
+void MineBag::UpdateItems() {
+	const std::vector<MineItemInfo> stacks = DataManager::Instance().userData->Get<UserVillageData>().GetMineItemList();
+	std::array<const MineItemInfo*, 14> places{}; // for all ores and ingots
+	for (size_t i = 0; i < std::min(stacks.size(), places.size()); i++)
+		places[i] = &stacks[i];
+	slots.Show(grid.Get(), places, [](MineBagSlot& slot, const MineItemInfo* stack) { slot.Show(stack); });
+}
+
+void MineBag::ShowGuideArrow() const {
+	const UserVillageData& village = DataManager::Instance().userData->Get<UserVillageData>();
+	if (GuideState::Current().currentMission == eMissionID::RefiningOre && village.IsAllEmptyRefiningSlots() &&
+	    village.GetItemCount(eMineOreID::Ore1) > 0)
+		GuideState::Current().arrowAsked(slots[0].GetNode());
+}
+
+Task<> MineBag::ShowInfo() {
+	constexpr float appear = 1.5f, stay = 2, fade = 1;
+	info->alpha = 0;
+	info->SetActive(true);
+	for (float time = 0; time < appear; time += FrameTime()) {
+		info->alpha = time / appear;
+		co_await NextFrame();
+	}
+	info->alpha = 1;
+	co_await Seconds(stay);
+	for (float time = 0; time < fade; time += FrameTime()) {
+		info->alpha = 1 - time / fade;
+		co_await NextFrame();
+	}
+	info->SetActive(false);
+}
+
+void MineBag::OnClick_CloseInfo() {
+	showingInfo.Stop();
+	info->SetActive(false);
+}
