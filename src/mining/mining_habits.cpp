@@ -71,8 +71,7 @@ public:
 		int32_t ingots = 0;
 		for (const MineItemInfo& stack : village.GetMineItemList())
 			ingots += stack.IsRefined() ? stack.count : 0;
-		return Format("ingots {0}, soul {1}, refinery {2}, smithy {3}", ingots, village.GetSoulCount(),
-		              village.GetRefineryLevel(), village.GetSmithyLevel());
+		return Format("ingots {0}, soul {1}, refinery {2}", ingots, village.GetSoulCount(), village.GetRefineryLevel());
 	}
 
 	std::string Describe(const UserData& player) const override {

@@ -16,13 +16,12 @@
 
 void MineBagSlot::Made() {
 	ButtonAutoPress* const repeat = GetNode()->GetOrAdd<ButtonAutoPress>();
-	GetNode()->GetOrAdd<TouchArea>()->dragStarted.Connect(repeat, &ButtonAutoPress::SetRelease);
+	TouchArea* const touch = GetNode()->GetOrAdd<TouchArea>();
+	touch->dragStarted.Connect(repeat, &ButtonAutoPress::SetRelease);
+	touch->pressed.Connect(this, [this] { touched = item ? item->id : eMineOreID(); });
 }
 
 void MineBagSlot::Show(const MineItemInfo* stack) {
-	// The finger that emptied a place does not go on with what moves up into it.
-	if (item && (!stack || stack->id != item->id))
-		Get<ButtonAutoPress>()->SetRelease();
 	item.reset();
 	itemContainer->SetActive(stack);
 	ready->SetActive(stack && !stack->IsRefined() && stack->IsEnoughMinimumCountForRefine());
@@ -34,8 +33,11 @@ void MineBagSlot::Show(const MineItemInfo* stack) {
 }
 
 void MineBagSlot::OnClick_Item() {
-	if (!item)
+	// The finger that emptied a place does not go on with what has moved up into it.
+	if (!item || item->id != touched) {
+		Get<ButtonAutoPress>()->SetRelease();
 		return;
+	}
 	const eMineOreID ore = item->id;
 	if (!Util::TellOutcome(DataManager::Instance().userData->Get<UserVillageData>().RefineOre(ore),
 	                       eToastType::BottomMessage))

@@ -27,6 +27,7 @@ private:
 	HANDLERS(MineBagSlot, OnClick_Item, OnClick_Help)
 
 	std::optional<MineItemInfo> item;
+	eMineOreID touched{}; // when the finger came
 };
 
 // The player's ores and ingots on the page of the refinery.
