@@ -55,7 +55,10 @@ int64_t DPSManager::GetTotalDamage(eGameType gameType) {
 }
 
 void DPSManager::Made() {
-	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) { DoReset(); });
+	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) {
+		DoReset();
+		DoClear(eGameType::Stage);
+	});
 }
 
 // -- Starting anew

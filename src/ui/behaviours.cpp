@@ -105,6 +105,16 @@ void Air::Hidden() {
 		particles->Stop(true);
 }
 
+void Blink::Shown() {
+	time = 0;
+	Get<Widget>()->color.a = 0;
+}
+
+void Blink::ClipStep() {
+	time += FrameTime();
+	Get<Widget>()->color.a = (1 - std::cos(time * 2 * std::numbers::pi_v<float>)) / 2;
+}
+
 void CustomUISprite::Step() {
 	glowIntensity = std::clamp(glowIntensity + (increasing ? FrameTime() : -FrameTime()), 0.0f, 1.0f);
 	if (glowIntensity == (increasing ? 1 : 0))

@@ -87,6 +87,18 @@ private:
 	Ref<Particles> particles;
 };
 
+// Light that comes and goes, half a second each, from the moment it is shown.
+class Blink : public Component {
+public:
+	void Shown() override;
+	void ClipStep() override;
+
+private:
+	BIND(Blink)
+
+	float time = 0;
+};
+
 // Lets the sprite on its node glow and fade, two seconds for both.
 class CustomUISprite : public Component {
 public:

@@ -2,8 +2,12 @@
 
 #include "data/asset_names.h"
 #include "data/qualities.h"
+#include "engine/game.h"
 #include "engine/sprite.h"
 #include "foundation/amount_text.h"
+
+#include <algorithm>
+#include <cmath>
 
 void Util::SetAssetIcon(eAssetType asset, Sprite& sprite) {
 	sprite.Set(GetAssetAtlas(asset), GetAssetSprite(asset));
@@ -15,6 +19,22 @@ void Util::SetQualityFrame(Sprite& frame, eCardQuality quality) {
 
 void Util::SetCountQualityFrame(Sprite& frame, eCardQuality quality) {
 	frame.Set("newUI", GetCountQualityFrame(quality));
+}
+
+void Util::SetSheetPortrait(bool isAlly, Sprite& portrait, std::string atlas, std::string name, float size) {
+	portrait.Set(std::move(atlas), std::move(name));
+	portrait.mirrored = !isAlly;
+	const Vector2 own = Game::Current().pictures->SizeOf(portrait.Atlas(), portrait.Name());
+	const float longer = std::max(own.x, own.y);
+	if (longer <= 0)
+		return;
+	const auto shrunk = [&](float side) {
+		return longer <= size ? side : side == longer ? size : std::floor(size / longer * side);
+	};
+	portrait.layout.width = shrunk(own.x);
+	portrait.layout.height = shrunk(own.y);
+	portrait.SetSize(portrait.layout.width, portrait.layout.height);
+	portrait.Invalidate();
 }
 
 std::string Util::GetCountText(int64_t count) {

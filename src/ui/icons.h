@@ -16,6 +16,9 @@ void SetAssetIcon(eAssetType asset, Sprite& sprite);
 void SetQualityFrame(Sprite& frame, eCardQuality quality);
 void SetCountQualityFrame(Sprite& frame, eCardQuality quality);
 
+// A unit's face in a log: enemies look the other way. It shrinks to the size, and never grows to it.
+void SetSheetPortrait(bool isAlly, Sprite& portrait, std::string atlas, std::string name, float size);
+
 // How many there are, on an icon: in full as long as that fits.
 std::string GetCountText(int64_t count);
 

@@ -131,7 +131,7 @@ void MainMenu::SetCurrent(eMainManu menu) {
 
 void MainMenu::ShowMenu(eMainManu menu, bool reload, bool canChangeDefaultUI) {
 	iMenu* const window = menu == eMainManu::DefaultUI ? nullptr : Find(menu);
-	if (menu == currentMenu && window && window->PointAtTask())
+	if (canChangeDefaultUI && menu == currentMenu && window && window->PointAtTask())
 		return;
 	if (menu != eMainManu::DefaultUI && !window) {
 		Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ComingSoon);

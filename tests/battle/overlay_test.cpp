@@ -6,6 +6,7 @@
 #include "battle/screens/combat_text.h"
 #include "battle/screens/gold_drop_effect.h"
 #include "battle/screens/hero_nickname.h"
+#include "battle/screens/show_hero_info.h"
 #include "battle/screens/timer_ui.h"
 #include "battle/unit_bar.h"
 #include "engine/camera.h"
@@ -14,6 +15,7 @@
 #include "foundation/game_state.h"
 #include "heroes/selected_hero.h"
 #include "tests/battle/test_battle.h"
+#include "ui/doors/heroes.h"
 
 namespace {
 
@@ -225,7 +227,7 @@ TEST_F(OverlayTest, ATapOnTheFieldFindsAHero) {
 	game.Run(0.3f);
 
 	int32_t asked = 0;
-	MessageBoxManager::Instance().missing.Connect(
+	MessageBoxManager::Instance().opening.Connect(
 	    &units, [&](eMessageBoxType type) { asked += type == eMessageBoxType::ShowHeroInfo; });
 	units.PickUnit(second.GetHitPos());
 	EXPECT_EQ(selected, second.characterInfo);
@@ -234,4 +236,56 @@ TEST_F(OverlayTest, ATapOnTheFieldFindsAHero) {
 	game.Run(0.3f);
 	units.PickUnit(second.GetHitPos());
 	EXPECT_EQ(asked, 1);
+}
+
+TEST_F(OverlayTest, AnotherPlayersHeroIsOnlyShown) {
+	UserCharacterInfoClass record = heroes.GetHero(eUnitID::NewTanker5)->ToRecord();
+	record.purchased = 1;
+	record.position[0] = eUnitPosition::E;
+	SaveDataClass bundle;
+	bundle.parts[0] = Util::Serialize(UserSaveDataOrgClass{});
+	bundle.parts[1] = Util::Serialize(std::vector{record});
+	UserData other(bundle);
+	UserCharacterInfo* const stranger = other.Get<UserCharacterData>().GetHeadHero();
+
+	const MessageBoxManager& windows = MessageBoxManager::Instance();
+	const auto text = [&](const char* name) {
+		const Node& label = *windows.GetCurrentMessageBoxObject()->FindBelow(name);
+		return label.Active() ? label.Get<Label>()->Text() : "";
+	};
+	Open::ShowHeroInfo(nullptr, stranger);
+	EXPECT_EQ(text("heroName"), stranger->GetHeroName());
+	EXPECT_EQ(text("reinforceLevel"), "");
+	EXPECT_EQ(text("infoLabel"), "적용 중인 효과가 없습니다.");
+	EXPECT_EQ(text("emptyInfo"), "착용 중인 영혼의 장비가 없습니다.");
+	auto& window = *windows.GetCurrentMessageBoxObject()->Get<ShowHeroInfo>();
+	window.OnChangedTab(0, 1);
+	EXPECT_EQ(text("emptyInfo"), "장착된 부적이 없습니다.");
+	// The choice stays for the next hero.
+	Open::ShowHeroInfo(nullptr, heroes.GetHeadHero());
+	EXPECT_EQ(text("emptyInfo"), "장착된 부적이 없습니다.");
+}
+
+TEST_F(OverlayTest, AHerosWindowTellsWhatWorksOnHim) {
+	units.CreateTeams();
+	Unit& unit = *units.allyList[0];
+	const auto add = [&](eBuffType type, float seconds) {
+		BulletInfo effect;
+		effect.buffType = type;
+		effect.finishTime = seconds;
+		effect.target = &unit;
+		unit.bulletList.push_back(std::make_shared<BulletInfo>(effect));
+	};
+	unit.bulletList.clear();
+	add(eBuffType::Debuff, 20);
+	add(eBuffType::None, 20);
+	add(eBuffType::Buff, 10);
+	add(eBuffType::Buff, 0);
+	Open::ShowHeroInfo(nullptr, unit.characterInfo);
+	std::vector<std::string> times;
+	for (const BuffIcon* const icon :
+	     MessageBoxManager::Instance().GetCurrentMessageBoxObject()->GetAllInChildren<BuffIcon>())
+		times.push_back(icon->GetNode()->FindBelow("remainTime")->Get<Label>()->Text());
+	ASSERT_EQ(times.size(), 2u);
+	EXPECT_EQ(times[0], "10s");
 }

@@ -6,7 +6,6 @@
 #include "battle/screens/hero_nickname.h"
 #include "battle/screens/hp_bar.h"
 #include "battle/unit.h"
-#include "data/game_flow.h"
 #include "engine/layouts.h"
 #include "heroes/selected_hero.h"
 #include "ui/doors/heroes.h"
@@ -23,7 +22,7 @@ void BattleOverlay::Made() {
 	    this, [](Unit& unit, int32_t) { SoundManager::Play(GetAttackSound(unit.unitID, unit.GetJob())); });
 	signals.sound.Connect(this, [](const std::string& name) { SoundManager::Play(name); });
 	signals.heroPicked.Connect(this, &BattleOverlay::Select);
-	signals.heroInfoWanted.Connect(this, &BattleOverlay::ShowHeroInfo);
+	signals.heroInfoWanted.Connect(this, [](UserCharacterInfo& hero) { Open::ShowHeroInfo(nullptr, &hero); });
 }
 
 void BattleOverlay::Destroyed() {
@@ -55,20 +54,4 @@ void BattleOverlay::Select(UserCharacterInfo& hero) {
 	SoundManager::PlayButtonClick();
 	if (hero.IsMine())
 		SelectedHero::Current().Select(&hero);
-}
-
-static void SetPause(bool pause) {
-	if (StageControl* const control = GameFlow::Current().control)
-		control->SetPause(pause);
-}
-
-// The fight waits until the player has seen enough.
-void BattleOverlay::ShowHeroInfo(UserCharacterInfo& hero) {
-	if (Open::ShowHeroInfo(this, &hero))
-		SetPause(true);
-}
-
-void BattleOverlay::OnResult(eMessageBoxType type, eMessageBoxResult, Node*) {
-	if (type == eMessageBoxType::ShowHeroInfo)
-		SetPause(false);
 }

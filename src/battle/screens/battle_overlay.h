@@ -2,7 +2,6 @@
 
 #include "engine/binding.h"
 #include "foundation/singleton.h"
-#include "ui/message_box_manager.h"
 
 #include <string_view>
 #include <vector>
@@ -14,7 +13,7 @@ class UserCharacterInfo;
 
 // What lies over the field: health bars and names above the units, numbers and balloons above all of them. While it
 // stands, every new unit gets a bar, and a tap on a unit finds its hero.
-class BattleOverlay : public SingletonMono_Destroyable<BattleOverlay>, public iMessageBox {
+class BattleOverlay : public SingletonMono_Destroyable<BattleOverlay> {
 public:
 	Ref<Node> battleUI_UnitContainer;
 	Ref<Node> uiEffectContainer;
@@ -25,12 +24,10 @@ public:
 	void Made() override;
 	void Destroyed() override;
 	void LateStep() override;
-	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* box) override;
 
 private:
 	void ShowNickname(Unit& unit);
 	void Select(UserCharacterInfo& hero);
-	void ShowHeroInfo(UserCharacterInfo& hero);
 
 	BIND(BattleOverlay, battleUI_UnitContainer, uiEffectContainer)
 

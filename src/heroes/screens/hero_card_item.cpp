@@ -1,6 +1,5 @@
 #include "heroes/screens/hero_card_item.h"
 
-#include "foundation/amount_text.h"
 #include "heroes/user_character_info.h"
 
 void HeroCardItem::Init(UserCharacterInfo& shown) {
@@ -11,7 +10,6 @@ void HeroCardItem::Init(UserCharacterInfo& shown) {
 }
 
 void HeroCardItem::UpdateInfo() {
-	level->SetText("Lv." + std::to_string(hero->silverLevel));
-	reinforce->SetText(hero->reinforceLevel > 0 ? '+' + ExtensionMethods::ToAbbFormat(hero->reinforceLevel) : "");
+	Util::ShowLevels(*hero, *level, *reinforce);
 	stars->SetGrade(hero->grade);
 }

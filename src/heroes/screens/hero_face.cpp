@@ -2,6 +2,7 @@
 
 #include "data/job_names.h"
 #include "data/qualities.h"
+#include "foundation/amount_text.h"
 #include "heroes/card_info.h"
 #include "heroes/screens/class_tool_tip.h"
 #include "heroes/user_character_info.h"
@@ -28,4 +29,9 @@ void HeroFace::Show(eCardQuality tier, eUnitJob newJob, std::string atlas, std::
 
 void HeroFace::OnClick_Class() {
 	Util::ShowClassInfoToolTip(classIcon->GetNode(), job);
+}
+
+void Util::ShowLevels(const UserCharacterInfo& hero, Label& level, Label& reinforce) {
+	level.SetText("Lv." + std::to_string(hero.silverLevel));
+	reinforce.SetText(hero.reinforceLevel > 0 ? '+' + ExtensionMethods::ToAbbFormat(hero.reinforceLevel) : "");
 }

@@ -30,3 +30,10 @@ private:
 
 	eUnitJob job = eUnitJob::Max; // that of miners
 };
+
+namespace Util {
+
+// As each cell of a hero shows them. Without a reinforce level there is no number.
+void ShowLevels(const UserCharacterInfo& hero, Label& level, Label& reinforce);
+
+} // namespace Util

@@ -1,7 +1,9 @@
+#include "data/sample_player.h"
 #include "heroes/card_data.h"
 #include "heroes/screens/card_item.h"
 #include "heroes/screens/hero_card_item.h"
 #include "heroes/screens/hero_job_button_item.h"
+#include "heroes/screens/hero_position_item.h"
 #include "heroes/screens/job_gear.h"
 #include "heroes/screens/show_recall_level_info_item.h"
 #include "heroes/screens/skill_item.h"
@@ -48,6 +50,16 @@ void ShowHeroes(int) {
 	}
 }
 
+void ShowPlaces(int) {
+	CellBoard& board = CellBoard::Instance();
+	UserData& player = board.Show(150, 190);
+	for (UserCharacterInfo* const hero : player.Get<UserCharacterData>().GetAllocatedCharacterList(0)) {
+		HeroPositionItem& cell = board.Add<HeroPositionItem>("HeroPositionItem");
+		cell.Init(*hero);
+		cell.SetShowActiveEffect(hero->position[0] == eUnitPosition::F);
+	}
+}
+
 void ShowSkills(int) {
 	CellBoard& board = CellBoard::Instance();
 	UserData& player = board.Show(80, 80);
@@ -89,8 +101,22 @@ void ShowJobs(int) {
 	}
 }
 
+// Besides the team he has others, and nobody is on the island.
+static const bool sample = SamplePlayer::Add("Heroes", [](UserData& player) {
+	int32_t number = 0;
+	for (UserCharacterInfo* const hero : player.Get<UserCharacterData>().GetAllHeroList()) {
+		hero->position[int(eFormation::Island)] = eUnitPosition::None;
+		if (hero->IsPurchased() || number++ % 3 != 0)
+			continue;
+		hero->SetPurchased(true);
+		hero->silverLevel = 40 + number * 5;
+		hero->grade = 1 + number % 9;
+	}
+});
+
 static const bool cards = Motifs::Add("CardItem", &ShowCards);
 static const bool heroes = Motifs::Add("HeroCardItem", &ShowHeroes);
+static const bool places = Motifs::Add("HeroPositionItem", &ShowPlaces);
 static const bool skills = Motifs::Add("SkillItem", &ShowSkills);
 static const bool stats = Motifs::Add("StatGraph", &ShowStats);
 static const bool jobs = Motifs::Add("HeroJobButtonItem", &ShowJobs);

@@ -15,6 +15,7 @@ struct RecallResult;
 
 // Any hero of any player.
 DOOR(ShowHeroInfo, void(Ref<UserCharacterInfo>))
+DOOR(HeroInfo, void(Ref<UserCharacterInfo>))
 DOOR(ShowApplyEffectForHero, void(Ref<UserCharacterInfo>, eUserInfoType))
 DOOR(ShowApplyEffect, void(Ref<UserData>))
 
