@@ -5,8 +5,10 @@
 #include "data/pooling_manager.h"
 #include "engine/fonts.h"
 #include "engine/game.h"
+#include "heroes/card_data.h"
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
+#include "ui/doors/heroes.h"
 #include "ui/message_box_manager.h"
 #include "ui/toast.h"
 #include "view/display.h"
@@ -134,8 +136,25 @@ void ScreenTenHours(benchmark::State& state) {
 	state.counters["objects"] = double(PoolingManager::Instance().GetObjectCount() - before);
 }
 
+// Twenty cards at a time, each time until the last one has turned over.
+void ScreenSummons(benchmark::State& state) {
+	MainScreen screen;
+	HeroCardData& cards = DataManager::Instance().userData->Get<HeroCardData>();
+	const auto summon = [&] {
+		Open::RecallCardsResult(nullptr, eCardType::Hero, RecallResult{eOutcome::Done, cards.GetRandomCardList(20)});
+		for (int frame = 0; frame < 60; frame++)
+			screen.game.Step(0.1f);
+	};
+	summon();
+	const int before = CountNodes(*screen.game.Root());
+	for (auto _ : state)
+		summon();
+	state.counters["objects"] = double(CountNodes(*screen.game.Root())) / before;
+}
+
 BENCHMARK(ScreenIdle)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenWindows)->Iterations(1000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScreenSummons)->Iterations(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenTenHours)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -114,6 +114,21 @@ TEST_F(RecallWindows, TheRevealEndsWhenItIsTapped) {
 	EXPECT_EQ(CountFaces(), 20);
 }
 
+TEST_F(RecallWindows, RevealsLeaveNothingBehind) {
+	const auto reveal = [this] {
+		Open::RecallCardsResult(nullptr, eCardType::Hero,
+		                        RecallResult{eOutcome::Done, heroCards.GetRandomCardList(20)});
+		game.Run(8);
+		size_t nodes = 0;
+		game.Root()->ForEach<Component>([&nodes](const Component&) { nodes++; });
+		return nodes;
+	};
+	const size_t first = reveal();
+	heroCards.recallCount = 1'000'000; // and now the rarest come, too
+	for (int i = 0; i < 5; i++)
+		EXPECT_LE(reveal(), first);
+}
+
 TEST_F(RecallWindows, AMassSummonIsAsLargeAsTheJewelsAllow) {
 	const struct {
 		int64_t jewels;

@@ -3,8 +3,8 @@
 #include "data/data_manager.h"
 #include "data/qualities.h"
 #include "engine/curve.h"
+#include "engine/effects.h"
 #include "engine/game.h"
-#include "engine/random.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "heroes/screens/card_item.h"
@@ -15,6 +15,7 @@
 #include "ui/open_box_effect.h"
 #include "ui/outcomes.h"
 #include "ui/sound_manager.h"
+#include "ui/ui_effects.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,6 +26,7 @@ namespace {
 
 // So many have a place on the screen and turn over one by one.
 constexpr size_t shownAtOnce = 21;
+constexpr float betweenCards = 0.05f; // seconds
 
 void ShowSample(int count) {
 	CardData& cards = CardData::Of(*DataManager::Instance().userData, eCardType::Hero);
@@ -98,7 +100,7 @@ void RecallCardItem::ShowFront() {
 }
 
 void RecallCardItem::SetRaised(bool raised) {
-	constexpr float larger = 1.35f;
+	constexpr float larger = 1.22f;
 	GetNode()->SetScale(raised ? larger : 1);
 	Get<Widget>()->depth = raised ? 1 : 0;
 }
@@ -112,10 +114,13 @@ void RecallCardItem::OnClick_Item() {
 void RecallCardsResult::Made() {
 	for (const Ref<Button>& button : recallButtons)
 		button->GetNode()->Add<ButtonAutoPress>();
+	burst = Effects::Current().Make("RewardBurst", panel->GetNode());
+	burst->GetNode()->SetScale(effectScale);
 }
 
 void RecallCardsResult::Hidden() {
 	revealing.Stop();
+	burst->Stop(true);
 	Cancel(this, &RecallCardsResult::SetShowRecallResultAgainContainer);
 }
 
@@ -143,7 +148,7 @@ void RecallCardsResult::StartReveal() {
 }
 
 Task<> RecallCardsResult::Reveal() {
-	constexpr float opening = 0.5f, betweenCards = 0.05f, forTheRarest = 0.5f;
+	constexpr float opening = 0.5f;
 	canStop = false;
 	panel->region = Rect();
 	co_await NextFrame();
@@ -162,16 +167,22 @@ Task<> RecallCardsResult::Reveal() {
 		RecallCardItem& item = recallItems[i];
 		item.TurnOver();
 		co_await Seconds(betweenCards);
-		if (item.GetQuality() < eCardQuality::L)
-			continue;
-		co_await Seconds(betweenCards * 2);
-		item.SetRaised(true);
-		SoundManager::Play("Fantasy_Game_UI_Magic_Confirm_A");
-		co_await Seconds(forTheRarest);
-		item.SetRaised(false);
+		if (item.GetQuality() >= eCardQuality::L)
+			co_await Celebrate(&item);
 	}
 	co_await Seconds(0.4f);
 	SetFinish(true);
+}
+
+// The others wait until everybody has seen who that is.
+Task<> RecallCardsResult::Celebrate(Ref<RecallCardItem> item) {
+	co_await Seconds(betweenCards * 2);
+	item->SetRaised(true);
+	burst->GetNode()->SetWorldPosition(item->GetNode()->WorldPosition());
+	burst->Restart();
+	SoundManager::Play("Fantasy_Game_UI_Magic_Confirm_A");
+	co_await Seconds(0.5f);
+	item->SetRaised(false);
 }
 
 void RecallCardsResult::SetFinish(bool showResult) {

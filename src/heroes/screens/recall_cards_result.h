@@ -12,6 +12,8 @@
 
 #include <vector>
 
+class Particles;
+
 // A card of the summon: its back, and once it has turned over, who came. The best ones stand in light.
 class RecallCardItem : public Component {
 public:
@@ -71,6 +73,7 @@ private:
 	void SetFinish(bool showResult);
 	void SetShowRecallResultAgainContainer() { showRecallResultAgainContainer->SetActive(true); }
 	void ReleaseAutoPress();
+	Task<> Celebrate(Ref<RecallCardItem> item);
 
 	Ref<Panel> panel;
 	Ref<ScrollView> scrollView;
@@ -88,6 +91,7 @@ private:
 	eCardType cardType = eCardType::Hero;
 	std::vector<RecallCardInfo> list;
 	CellList<RecallCardItem> recallItems{"RecallCardItem"};
+	Ref<Particles> burst; // over one of the rarest cards
 	Task<> revealing;
 	bool canStop = false;
 };
