@@ -202,7 +202,7 @@ std::string UserCharacterInfo::GetPromotionStatInfo(int32_t ofGrade) const {
 	const std::string info =
 	    Format("{0}, {1}, {2}, {3} {4}", Util::GetAttackStatName(unitID), Util::GetStatName(eStatType::Stamina, true),
 	           Util::GetStatName(eStatType::Defence, true), Util::GetStatName(eStatType::MagicDefence, true),
-	           Format(Locale::Text("{0}% 증가"), Util::ToWhole(std::ceil(GetGradePower(ofGrade) * 100))));
+	           Format(Locale::Text("{0}% 증가"), Util::ToWhole(std::round(GetGradePower(ofGrade) * 100))));
 	for (const eTalismanSlotType slot : Util::GetToExpandTalismanSlots())
 		if (Util::GetPromoteLevelToExpandTalisSlot(slot) == ofGrade)
 			return info + ", " + Locale::Text("부적 슬롯 +1");

@@ -8,6 +8,7 @@
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
+#include "heroes/stat_shares.h"
 #include "heroes/user_character_data.h"
 #include "items/hero_bonuses.h"
 #include "items/item_abilities.h"
@@ -45,11 +46,59 @@ constexpr StatAbilities statAbilities[] = {
     {MagicDamageReduceRateIncrease, IncreaseMDamageReduce},
 };
 
-int64_t Sum(std::initializer_list<int64_t> values) {
-	int64_t sum = 0;
-	for (const int64_t value : values)
-		sum = Util::SaturatedAdd(sum, value);
-	return sum;
+// The one way through the sources of a whole number: first the parts, then what raises their sum. `take` hears of each.
+template<class Take>
+int64_t AddUpLongStat(const UserCharacterInfo& hero, eStatType stat, bool onIsland, Take take) {
+	using enum eStatSource;
+	int64_t value = 0;
+	const auto add = [&](eStatSource source, int64_t part) {
+		value = Util::SaturatedAdd(value, part);
+		take(StatShare{source, 0, part});
+	};
+	add(Levels, hero.GetDefaultStatLongValue(stat));
+	add(Gear, hero.GetEquipItemStatLongValue(stat));
+	add(SoulItems, hero.GetSoulItemStatLongValue(stat));
+	if (!onIsland)
+		add(Runes, hero.GetRuneStatLongValue(stat));
+
+	const float grade = hero.GetGradePower() + 1 + hero.totalAbsorbRate;
+	value = Util::ToLong(grade * float(value));
+	take(StatShare{Promotion, grade, value});
+	if (!GameState::Current().inited)
+		return value;
+	const auto raise = [&](eStatSource source, float rate) {
+		const int64_t part = Util::ToLong(rate * float(value));
+		value = Util::SaturatedAdd(value, part);
+		take(StatShare{source, rate, part});
+	};
+	raise(Guild, hero.GetGuildBonusEffectRate(stat));
+	raise(Scroll, stat == eStatType::Attack ? hero.GetWeaponAbilityValue() : 0);
+	raise(Artifacts, hero.GetArtifactStatRate(stat));
+	raise(Abilities, hero.GetItemSpecialAbilityValueRate(stat));
+	return value;
+}
+
+// The same for a rate, in per cent and before its cap.
+template<class Take>
+float AddUpFloatStat(const UserCharacterInfo& hero, eStatType stat, bool onIsland, Take take) {
+	using enum eStatSource;
+	float value = 0;
+	const auto add = [&](eStatSource source, float part) {
+		value += part;
+		take(StatShare{source, part, 0});
+	};
+	add(Levels, hero.GetDefaultStatFloatValue(stat) * 100);
+	if (!onIsland) {
+		add(Gear, hero.GetEquipItemStatFloatValue(stat));
+		add(Runes, hero.GetRuneStatFloatValue(stat));
+	}
+	if (!GameState::Current().inited)
+		return value;
+	add(TopRanker, hero.GetTopRankerStatFloatValue(stat) * 100);
+	add(SoulItems, hero.GetSoulItemStatFloatValue(stat));
+	add(Artifacts, hero.GetArtifactStatRate(stat) * 100);
+	add(Abilities, hero.GetItemSpecialAbilityValueRate(stat) * 100);
+	return value;
 }
 
 bool RaisesByRate(const ItemInfo& talisman) {
@@ -113,12 +162,6 @@ float UserCharacterInfo::GetGradePower(int32_t ofGrade) const {
 	return float(baseOfTier[size_t(quality)] * steps) / 100;
 }
 
-int64_t UserCharacterInfo::GetBasicStatLongValue(eStatType stat) const {
-	const int64_t parts = Sum({GetDefaultStatLongValue(stat), GetEquipItemStatLongValue(stat),
-	                           GetSoulItemStatLongValue(stat), GetRuneStatLongValue(stat)});
-	return Util::ToLong((GetGradePower() + 1 + totalAbsorbRate) * float(parts));
-}
-
 float UserCharacterInfo::GetGuildBonusEffectRate(eStatType stat) const {
 	const eTeamResearch team = GameMode::Current().teamResearch;
 	const UserData* const player = DataManager::Instance().userData.get();
@@ -149,15 +192,7 @@ float UserCharacterInfo::GetItemSpecialAbilityValueRate(eStatType stat) const {
 }
 
 int64_t UserCharacterInfo::GetTotalStatLongValue(eStatType stat) const {
-	int64_t value = GetBasicStatLongValue(stat);
-	if (!GameState::Current().inited)
-		return value;
-	const auto raise = [&value](float rate) { value = Util::SaturatedAdd(value, Util::ToLong(rate * float(value))); };
-	raise(GetGuildBonusEffectRate(stat));
-	raise(stat == eStatType::Attack ? GetWeaponAbilityValue() : 0);
-	raise(GetArtifactStatRate(stat));
-	raise(GetItemSpecialAbilityValueRate(stat));
-	return value;
+	return AddUpLongStat(*this, stat, false, [](const StatShare&) {});
 }
 
 int64_t UserCharacterInfo::GetTotalBattlePower() const {
@@ -195,14 +230,18 @@ float UserCharacterInfo::GetTopRankerStatFloatValue(eStatType stat) const {
 }
 
 float UserCharacterInfo::GetTotalStatFloatValuePercent(eStatType stat) const {
-	float value = GetDefaultStatFloatValue(stat) * 100 + GetEquipItemStatFloatValue(stat) + GetRuneStatFloatValue(stat);
-	if (GameState::Current().inited) {
-		value += GetTopRankerStatFloatValue(stat) * 100;
-		value += GetSoulItemStatFloatValue(stat);
-		value += GetArtifactStatRate(stat) * 100;
-		value += GetItemSpecialAbilityValueRate(stat) * 100;
-	}
+	const float value = AddUpFloatStat(*this, stat, false, [](const StatShare&) {});
 	return std::clamp(value, 0.0f, Util::GetLimitSkillValuePercent(stat, GetStatCapBonus(stat)));
+}
+
+StatSum Util::GetStatSum(const UserCharacterInfo& hero, eStatType stat, bool onIsland) {
+	StatSum sum;
+	const auto take = [&](const StatShare& share) { sum.shares.push_back(share); };
+	if (IsLongValueType(stat))
+		sum.whole = AddUpLongStat(hero, stat, onIsland, take);
+	else
+		sum.percent = AddUpFloatStat(hero, stat, onIsland, take);
+	return sum;
 }
 
 // -- Texts and other heroes
@@ -262,7 +301,7 @@ std::string UserCharacterInfo::GetAbsorbIncreaseStatInfo(eCardQuality absorber) 
 	    Format("{0}, {1}, {2}, {3} {4} X {5}% = [00FF00]{6}[-]", Util::GetAttackStatName(unitID),
 	           Util::GetStatName(eStatType::Stamina, true), Util::GetStatName(eStatType::Defence, true),
 	           Util::GetStatName(eStatType::MagicDefence, true),
-	           Format(Locale::Text("{0}% 증가"), Util::ToWhole(std::ceil(power * 100))), ToJustPercent(rate),
+	           Format(Locale::Text("{0}% 증가"), Util::ToWhole(std::round(power * 100))), ToJustPercent(rate),
 	           ToPlusPercentageFormat(power * rate, 0));
 	return rule + "\r\n\r\n" + sum;
 }

@@ -111,4 +111,5 @@ void SkillData::SetAuto(bool on) {
 	if (on && caster && IsReady())
 		caster->CastSkill(*this);
 	Preferences::SetInt(GetKey(), on);
+	autoChanged();
 }

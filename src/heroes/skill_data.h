@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/outcome.h"
 #include "data/skill_record.h"
 #include "data/unit_kinds.h"
 #include "engine/ref.h"
@@ -52,6 +53,7 @@ public:
 
 	bool IsAuto() const;
 	void SetAuto(bool on);
+	Signal<> autoChanged;
 
 	// -- Levels
 
@@ -61,6 +63,7 @@ public:
 	void SetSkillLevel(int32_t level); // at most 600
 	void ResetSkillLevel() { SetSkillLevel(1); }
 	bool CanLevelUp(int32_t levels) const;
+	Outcome BuyLevels(int32_t levels); // for gold
 	// Without a price.
 	void DoIncreaseLevel(int32_t levels);
 	int32_t GetNeedToClearedStage() const; // before the next level
@@ -88,6 +91,7 @@ public:
 	std::string GetIcon() const;
 	std::string GetSkillName() const;
 	std::string GetSkillNameWithLevel() const; // "강타(12lv)"
+	std::string GetTitle() const;              // "강타 Lv.12(+2)", the last two by what the hero wears
 	std::string GetShortSkillDescription();
 	std::string GetSkillDescription();
 	std::string GetSkillDescriptionForToolTip();

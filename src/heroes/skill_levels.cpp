@@ -1,7 +1,11 @@
 // What a skill's level costs, and what it brings.
+#include "data/guide_state.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "data/user_data.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "heroes/skill_data.h"
 #include "heroes/skill_definition.h"
@@ -12,6 +16,13 @@
 
 #include <algorithm>
 #include <cmath>
+
+namespace {
+
+// Whether high levels wait until the player has cleared a stage. They don't yet.
+constexpr bool stagesLimitLevels = false;
+
+} // namespace
 
 const LevelUpIncreaseInfo* SkillDefinition::Find(eLevelUpIncreaseType type) const {
 	const auto found = std::find_if(levelUpIncreaseInfoList.begin(), levelUpIncreaseInfoList.end(),
@@ -47,6 +58,25 @@ void SkillData::SetSkillLevel(int32_t level) {
 
 bool SkillData::CanLevelUp(int32_t levels) const {
 	return !isHeroPassive && (definition->limitLevel == 0 || definition->limitLevel >= GetTotalSkillLevel() + levels);
+}
+
+Outcome SkillData::BuyLevels(int32_t levels) {
+	if (isHeroPassive || !hero || !hero->userData || levels < 1)
+		return eOutcome::NotOffered;
+	UserData& player = *hero->userData;
+	const int32_t stage = GetNeedToClearedStage();
+	if (stagesLimitLevels && skillLevel >= 50 && player.GetRealMaxStage(eStageMode::Forest) < stage)
+		return {eOutcome::StageLocked,
+		        Format(Locale::Text("스킬 레벨을 {0} 레벨 이상 레벨업하기 위해서는 {1} 스테이지를 클리어 해야 합니다."),
+		               skillLevel, ExtensionMethods::ToNumberFormat(stage))};
+	if (!CanLevelUp(levels))
+		return eOutcome::AtMaximum;
+	const int64_t price = GetLevelUpCost(levels);
+	if (!player.ConsumeAsset(eAssetType::Gold, price))
+		return NotEnough(eAssetType::Gold, price);
+	DoIncreaseLevel(levels);
+	GuideState::Current().taskDone(eMissionID::HeroSkillLevelUp);
+	return eOutcome::Done;
 }
 
 void SkillData::DoIncreaseLevel(int32_t levels) {

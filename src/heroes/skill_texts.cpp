@@ -372,6 +372,14 @@ std::string SkillData::GetSkillNameWithLevel() const {
 	return Format("{0}({1}lv)", GetSkillName(), GetTotalSkillLevel());
 }
 
+std::string SkillData::GetTitle() const {
+	if (isHeroPassive)
+		return GetSkillName();
+	if (const int32_t more = GetAdditionalSkillLevel())
+		return Format("{0} Lv.{1}[00FF00](+{2})[-]", GetSkillName(), GetTotalSkillLevel(), more);
+	return Format("{0} Lv.{1}", GetSkillName(), GetCurrentSkillLevel());
+}
+
 eUnitClass SkillData::GetUnitClass() const {
 	return hero ? Util::GetUnitClass(hero->GetJob()) : caster ? caster->GetClass() : eUnitClass::Melee;
 }

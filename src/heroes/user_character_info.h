@@ -220,7 +220,6 @@ private:
 	// Everything that is worn and counts, equipment first.
 	template<class Use>
 	void EachWorn(Use use) const;
-	int64_t GetBasicStatLongValue(eStatType stat) const;
 
 	std::array<int32_t, 14> baseStatGrade{};
 	std::array<float, 14> defaultStat{};

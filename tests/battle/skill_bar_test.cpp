@@ -64,8 +64,8 @@ TEST_F(SkillBarTest, ATapCastsAReadySkillOnce) {
 
 TEST_F(SkillBarTest, HoldingASkillAsksForItsWindow) {
 	int asked = 0;
-	MessageBoxManager::Instance().missing.Connect(
-	    bar, [&](eMessageBoxType type) { asked += type == eMessageBoxType::SkillInfo; });
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	windows.opened.Connect(bar, [&](eMessageBoxType type) { asked += type == eMessageBoxType::SkillInfo; });
 	TouchArea& touch = TouchOf(1);
 	touch.pressed();
 	game.Run(0.9f);
@@ -73,6 +73,7 @@ TEST_F(SkillBarTest, HoldingASkillAsksForItsWindow) {
 	game.Run(0.3f);
 	touch.released();
 	EXPECT_EQ(asked, 1);
+	windows.CloseAll();
 	TouchOf(0).pressed();
 	TouchOf(0).released();
 	EXPECT_EQ(asked, 2) << "a passive has nothing else to do";

@@ -1,6 +1,7 @@
 #include "data/mail_data.h"
 #include "data/server_prefab_data.h"
 #include "heroes/skill_data.h"
+#include "heroes/skill_definition.h"
 #include "tests/heroes/test_heroes.h"
 
 using enum eUnitID;
@@ -115,4 +116,32 @@ TEST_F(HeroTest, TheSkillsOfAllHeroesArePaidBackOnce) {
 	first.skillLevel = 3;
 	heroes.DoReturnSkillCost();
 	EXPECT_EQ(refunds(), 1u);
+}
+
+TEST_F(HeroTest, ASkillIsPaidOrNotRaised) {
+	UserCharacterInfo& hero = Hero(NewTanker1);
+	SkillData& skill = *hero.skillDataList[0];
+	const int64_t one = skill.GetLevelUpCost(1), ten = skill.GetLevelUpCost(10);
+	Asset(eAssetType::Gold) = ten - 1;
+	EXPECT_EQ(skill.BuyLevels(10), eOutcome::NotEnoughAsset);
+	EXPECT_EQ(skill.GetCurrentSkillLevel(), 1);
+	EXPECT_EQ(skill.BuyLevels(1), eOutcome::Done);
+	EXPECT_EQ(skill.GetCurrentSkillLevel(), 2);
+	EXPECT_EQ(Asset(eAssetType::Gold), ten - 1 - one);
+	EXPECT_EQ(quests[eQuestID::HeroSkillLevelUp], 1);
+
+	SkillData& passive = *hero.GetDisplaySkillList(false).front();
+	ASSERT_TRUE(passive.isHeroPassive);
+	EXPECT_EQ(passive.BuyLevels(1), eOutcome::NotOffered);
+	EXPECT_EQ(skill.BuyLevels(0), eOutcome::NotOffered);
+	EXPECT_EQ(SkillData(nullptr, skill.skillID, 0).BuyLevels(1), eOutcome::NotOffered);
+
+	Asset(eAssetType::Gold) = INT64_MAX;
+	for (const eUnitJob job : UserCharacterData::GetJobList())
+		for (const std::unique_ptr<SkillData>& limited : heroes.GetHero(job, eCardQuality::C)->skillDataList)
+			if (const int32_t limit = limited->definition->limitLevel; limit > 0) {
+				limited->SetSkillLevel(limit);
+				EXPECT_EQ(limited->BuyLevels(1), eOutcome::AtMaximum);
+			}
+	EXPECT_EQ(Asset(eAssetType::Gold), INT64_MAX);
 }

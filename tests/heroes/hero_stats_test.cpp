@@ -1,5 +1,7 @@
 #include "data/guild_research.h"
+#include "foundation/amount_text.h"
 #include "foundation/game_state.h"
+#include "heroes/stat_texts.h"
 #include "items/hero_bonuses.h"
 #include "tests/heroes/test_heroes.h"
 
@@ -145,4 +147,49 @@ TEST_F(HeroStatsTest, TalismansRaiseTheirStatOnce) {
 	EXPECT_TRUE(hero->EquipTalismanItem(talisman));
 	EXPECT_NEAR(hero->GetTotalStatFloatValuePercent(eStatType::CriticalDamage), critical + 50, 1);
 	EXPECT_FLOAT_EQ(hero->GetTotalStatFloatValuePercent(eStatType::Cooltime), 1);
+}
+
+TEST_F(HeroStatsTest, TheBreakdownOfABareHeroHasTwoLines) {
+	bonuses->runes = 0;
+	GameState::Current().gameType = eGameType::PvP; // where the guild does not help
+	for (const eStatType stat : {eStatType::Attack, eStatType::Stamina, eStatType::Defence, eStatType::MagicDefence}) {
+		const EffectValueInfo info = Util::GetStatEffectInfo(*hero, stat, false);
+		EXPECT_NE(info.title.find(std::to_string(hero->GetTotalStatLongValue(stat))), std::string::npos) << info.title;
+		ASSERT_EQ(info.detailInfoList.size(), 2u) << info.GetDetails();
+		EXPECT_NE(info.detailInfoList[1].find("[기본 스텟]"), std::string::npos) << info.detailInfoList[1];
+	}
+	EXPECT_TRUE(Util::GetStatEffectInfo(*hero, eStatType::Resist, false).title.empty()) << "it has none";
+	const EffectValueInfo critical = Util::GetStatEffectInfo(*hero, eStatType::CriticalDamage, false);
+	EXPECT_TRUE(critical.title.empty());
+	for (const EnumNames::Entry& type : NamesOf(eApplyEffectTypeForHero()).Entries())
+		EXPECT_TRUE(Util::GetEffectInfo(*hero, eApplyEffectTypeForHero(type.value)).title.empty()) << type.name;
+}
+
+TEST_F(HeroStatsTest, TheBreakdownNamesEverySource) {
+	bonuses->artifacts = 0.5f;
+	bonuses->runeRate = 10;
+	ItemInfo sword(eItemID::Sword, eItemQuality::S);
+	sword.itemAbility = eItemAbility::Splash3;
+	EXPECT_FALSE(hero->EquipItem(sword, eEquipSlotType::Weapon));
+	hero->totalAbsorbRate = 0.25f;
+
+	const auto total = [](int64_t value) { return "[00FF00]" + ExtensionMethods::ToWithAbbFormat(value) + "[-]"; };
+	EffectValueInfo info = Util::GetStatEffectInfo(*hero, eStatType::Attack, false);
+	EXPECT_TRUE(info.title.ends_with(total(hero->GetTotalStatLongValue(eStatType::Attack)))) << info.title;
+	EXPECT_EQ(info.detailInfoList.size(), 7u) << info.GetDetails(); // without soul items and abilities
+	const int64_t withRunes = hero->GetTotalStatLongValue(eStatType::Attack);
+	info = Util::GetStatEffectInfo(*hero, eStatType::Attack, true);
+	EXPECT_EQ(info.detailInfoList.size(), 6u) << "runes don't count on an island";
+	bonuses->runes = 0;
+	EXPECT_LT(hero->GetTotalStatLongValue(eStatType::Attack), withRunes);
+	EXPECT_TRUE(info.title.ends_with(total(hero->GetTotalStatLongValue(eStatType::Attack)))) << info.title;
+
+	bonuses->artifacts = 0;
+	info = Util::GetStatEffectInfo(*hero, eStatType::CriticalDamage, false);
+	const float critical = 200 + hero->GetTotalStatFloatValuePercent(eStatType::CriticalDamage);
+	EXPECT_TRUE(info.title.ends_with(ExtensionMethods::ToDecimalPointFormat(critical, 2) + "%[-]")) << info.title;
+	bonuses->runeRate = 500;
+	info = Util::GetStatEffectInfo(*hero, eStatType::Haste, false);
+	EXPECT_NE(info.title.find("95.00%(-"), std::string::npos) << info.title;
+	EXPECT_EQ(info.detailInfoList.size(), 3u) << "own, runes, and that there is a cap";
 }

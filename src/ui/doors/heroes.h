@@ -5,7 +5,6 @@
 
 enum class eCardType : int32_t;
 enum class eUserInfoType : int32_t;
-class HeroWarfareSkillItem;
 class iCardInfo;
 class SkillData;
 class UserCharacterInfo;
@@ -27,8 +26,7 @@ DOOR(SelectTransferTargetHero, void(Ref<UserCharacterInfo>))
 DOOR(MaxSilverLevelUp, void(Ref<UserCharacterInfo>))
 DOOR(MaxReinforceLevelUp, void(Ref<UserCharacterInfo>))
 
-// The second form belongs to a cell of the skill bars, which shows what has changed.
-DOOR(SkillInfo, void(Ref<SkillData>, bool isMine), void(Ref<SkillData>, Ref<HeroWarfareSkillItem>))
+DOOR(SkillInfo, void(Ref<SkillData>, bool isMine))
 
 DOOR(ShowCards, void(eCardType))
 DOOR(ShowHeroStatInfo, void(Ref<iCardInfo>))
