@@ -18,6 +18,7 @@
 #include "foundation/game_state.h"
 #include "foundation/templates.h"
 #include "foundation/time.h"
+#include "mining/mines.h"
 #include "ui/asset_effects.h"
 #include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
@@ -42,6 +43,16 @@ public:
 	HANDLERS(DemoWindow, OnClick_Summon)
 };
 
+// The miners work beside the battle, as the course of the game lets them.
+class MinersAtWork : public Component {
+public:
+	void Step() override {
+		Mines& mines = DataManager::Instance().userData->Get<Mines>();
+		mines.Step(FrameTime());
+		mines.Update();
+	}
+};
+
 static void ShowLand(eGameType gameType) {
 	GameOption::Init();
 	Scenery& scenery = Scenery::Instance();
@@ -60,8 +71,10 @@ static void ShowLand(eGameType gameType) {
 }
 
 static void ShowScreen() {
-	if (UserData* const player = DataManager::Instance().userData.get())
+	if (UserData* const player = DataManager::Instance().userData.get()) {
 		SamplePlayer::Fill(*player);
+		Game::Current().Root()->AddChild("MinersAtWork")->Add<MinersAtWork>();
+	}
 	UIManager::Instance().Init();
 	DefaultUIManager& screen = DefaultUIManager::Instance();
 	screen.Init();

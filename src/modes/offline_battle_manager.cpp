@@ -8,6 +8,7 @@
 #include "engine/game.h"
 #include "engine/log.h"
 #include "foundation/game_state.h"
+#include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
 #include "guide/quest_data.h"
@@ -16,6 +17,7 @@
 #include "items/user_artifact_data.h"
 #include "mining/mines.h"
 #include "mining/user_miner_data.h"
+#include "mining/user_village_data.h"
 #include "net/shared_requests.h"
 #include "net/signals.h"
 #include "rebirth/rebirth_manager.h"
@@ -164,6 +166,33 @@ std::vector<ItemInfo> OfflineBattleManager::GetItemList() const {
 
 std::vector<MineItemInfo> OfflineBattleManager::GetMineItemList() const {
 	return ReadOres(offlineRewardInfo->mineItems);
+}
+
+Outcome OfflineBattleManager::ClaimOres() {
+	UserVillageData& village = owner.Get<UserVillageData>();
+	SafeList<MineItemInfo> pending = ReadOres(offlineRewardInfo->mineItems);
+	int32_t claimed = 0; // without the first one that was too much
+	bool capped = false, moved = false;
+	for (MineItemInfo& ore : pending) {
+		const int32_t count = std::min(ore.count, MineItemInfo::maxCount - village.GetItemCount(ore.id));
+		if (count <= 0)
+			continue;
+		village.AddItem(ore.id, count);
+		ore.ConsumeCount(count);
+		claimed += ore.count == 0 || capped;
+		capped |= ore.count > 0;
+		moved = true;
+	}
+	if (moved) {
+		std::erase_if(pending, [](const MineItemInfo& ore) { return ore.count == 0; });
+		// This follows the save that has the bag.
+		offlineRewardInfo->mineItems = Util::Serialize(pending);
+		owner.Save();
+	}
+	if (claimed == 0)
+		return {eOutcome::NoRoom, Locale::Text("정제소에 추가할 광물 수가 이미 최대치 입니다.")};
+	return {eOutcome::Done,
+	        Locale::Text(capped ? "정제소에 일부 광물들을 추가 했습니다." : "정제소에 광물들을 추가 했습니다.")};
 }
 
 // -- absences

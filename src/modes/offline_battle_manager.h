@@ -2,6 +2,7 @@
 
 #include "data/asset_record.h"
 #include "data/kept_record.h"
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
 #include "engine/task.h"
@@ -50,6 +51,10 @@ public:
 	std::vector<ItemInfo> GetItemList() const;
 	std::vector<MineItemInfo> GetMineItemList() const;
 	int32_t GetMaxStackItemCount() const { return offlineRewardInfo->inventoryRowCount * 5; }
+
+	// Press of the player: the ore goes into the bag of the mines. What finds no room there goes on waiting. The
+	// outcome always has a notice.
+	Outcome ClaimOres();
 
 	// -- What an absence brings. Boosts count as they stand when it is paid.
 

@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "heroes/card_data.h"
 #include "mining/user_miner_data.h"
+#include "mining/user_village_data.h"
 #include "modes/offline_battle_manager.h"
 #include "net/signals.h"
 #include "tests/data/test_link.h"
@@ -167,6 +168,47 @@ TEST_F(OfflineTest, StoredRewardsAreHeldToTheRules) {
 	link.AnswerAll();
 	EXPECT_EQ(Waiting().assets[0], 55);
 	Log::SetPrinting(true);
+}
+
+TEST_F(OfflineTest, OreGoesIntoTheBagAsFarAsThereIsRoom) {
+	UserVillageData& village = player().Get<UserVillageData>();
+	const auto wait = [this](const SafeList<MineItemInfo>& ores) {
+		OfflineRewardInfo waiting;
+		waiting.mineItems = Util::Serialize(ores);
+		ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
+		Return(0);
+	};
+	const auto fill = [&](eMineOreID ore, int32_t count) {
+		village.ConsumeItem(ore, MineItemInfo::maxCount);
+		village.AddItem(ore, count);
+	};
+	using enum eMineOreID;
+
+	fill(Ore1, 9700);
+	wait({{Ore1, 500}});
+	EXPECT_EQ(rewards().ClaimOres().notice, "정제소에 추가할 광물 수가 이미 최대치 입니다.");
+	EXPECT_EQ(village.GetItemCount(Ore1), 9999);
+	EXPECT_EQ(rewards().GetMineItemList(), (std::vector<MineItemInfo>{{Ore1, 201}}));
+	EXPECT_EQ(rewards().ClaimOres(), eOutcome::NoRoom);
+	EXPECT_EQ(rewards().GetMineItemList()[0].count, 201);
+
+	fill(Ore1, 9700);
+	wait({{Ore1, 500}, {Ore3, 40}});
+	EXPECT_EQ(rewards().ClaimOres().notice, "정제소에 일부 광물들을 추가 했습니다.");
+	EXPECT_EQ(village.GetItemCount(Ore3), 40);
+
+	fill(Ore1, 0);
+	wait({{Ore1, 500}, {Ore4, 40}});
+	EXPECT_EQ(rewards().ClaimOres().notice, "정제소에 광물들을 추가 했습니다.");
+	EXPECT_TRUE(rewards().GetMineItemList().empty());
+	// Until the server has the bag, another start finds the ore still waiting.
+	const auto waits = [] { return ServerPrefabData::GetString("OfflineRewardInfo").find("500") != std::string::npos; };
+	EXPECT_TRUE(waits());
+	for (int i = 0; i < 5; i++) {
+		game.Run(2);
+		link.AnswerAll();
+	}
+	EXPECT_FALSE(waits());
 }
 
 } // namespace

@@ -1,0 +1,93 @@
+#include "mining/screens/offline_mining.h"
+
+#include "data/data_manager.h"
+#include "data/outcome.h"
+#include "data/server_prefab_data.h"
+#include "data/user_data.h"
+#include "engine/curve.h"
+#include "engine/game.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
+#include "modes/offline_battle_manager.h"
+#include "ui/message_box_manager.h"
+#include "ui/sound_manager.h"
+#include "ui/toast.h"
+#include "ui/tool_tip.h"
+#include "ui/ui_effects.h"
+#include "ui/window_entry.h"
+
+static OfflineBattleManager& GetRewards() {
+	return DataManager::Instance().userData->Get<OfflineBattleManager>();
+}
+
+static const auto offlineMining = WindowOf<OfflineMining>(eMessageBoxType::OfflineMining).Sample([] {
+	using enum eMineOreID;
+	OfflineRewardInfo waiting;
+	waiting.lastOfflineMinutes = 580;
+	waiting.mineItems = Util::Serialize(
+	    SafeList<MineItemInfo>{{Ore1, 9999}, {Ore2, 4280}, {Ore3, 1740}, {Ore4, 935}, {Ore5, 410}, {Ore6, 96}});
+	ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
+	GetRewards().Init();
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::OfflineMining);
+});
+
+static std::string GetTimeText(int32_t minutes) {
+	const auto inMinutes = [](int32_t count) { return Format(Locale::Text("{0}분"), count); };
+	if (minutes <= 60)
+		return inMinutes(minutes);
+	const std::string hours = Format(Locale::Text("{0}시"), minutes / 60);
+	return minutes % 60 == 0 ? hours : Format("{0} {1}", hours, inMinutes(minutes % 60));
+}
+
+void OfflineMiningItem::SetItem(std::optional<MineItemInfo> item) {
+	mineItem = item;
+	itemContainer->SetActive(item.has_value());
+	if (!item)
+		return;
+	icon->Set(item->GetAtlas(), item->GetIcon());
+	count->SetText(Format("x{0}", item->count));
+}
+
+void OfflineMiningItem::OnClick_Item() {
+	if (mineItem)
+		ToolTip::Instance().Show(icon->GetNode(), mineItem->GetToolTip());
+}
+
+void OfflineMining::Show() {
+	stage->SetName("stage_g");
+	rays->SetName("beams_g");
+	glow->SetName("glow_g");
+	lastOfflineInfo->SetText(Format("{0}: {1}", Locale::Text("마지막 오프라인 시간"),
+	                                GetTimeText(GetRewards().GetOfflineRewardInfo().lastOfflineMinutes)));
+	UpdateItemList();
+	popping = PopUp();
+}
+
+void OfflineMining::UpdateItemList() {
+	const std::vector<MineItemInfo> ores = GetRewards().GetMineItemList();
+	for (size_t i = 0; i < offlineMiningItems.size(); i++)
+		offlineMiningItems[i]->SetItem(i < ores.size() ? std::optional(ores[i]) : std::nullopt);
+	claimButton->SetInteractable(!ores.empty());
+}
+
+Task<> OfflineMining::PopUp() {
+	constexpr float length = 0.35f, between = 0.06f;
+	for (float time = 0; time < length + between * float(offlineMiningItems.size()); time += FrameTime()) {
+		chest->SetScale(Curve::Pop().At(time / length));
+		for (size_t i = 0; i < offlineMiningItems.size(); i++)
+			offlineMiningItems[i]->GetNode()->SetScale(Curve::Pop().At((time - between * float(i)) / length));
+		co_await NextFrame();
+	}
+	for (const Ref<OfflineMiningItem>& item : offlineMiningItems)
+		item->GetNode()->SetScale(1);
+}
+
+void OfflineMining::OnClick_Claim() {
+	const Outcome outcome = GetRewards().ClaimOres();
+	if (outcome) {
+		SoundManager::Play("Fantasy_Game_UI_Magic_Confirm_A");
+		UIEffectManager::Instance().ShowEffect(*chest->Get<Widget>(), "RewardBurst", 1.5f);
+	}
+	Toast::Instance().Show(eToastType::CenterMessage, outcome.notice);
+	UpdateItemList();
+}
