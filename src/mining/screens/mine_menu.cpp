@@ -15,6 +15,7 @@
 #include "mining/mine_items.h"
 #include "mining/mining_signals.h"
 #include "modes/offline_battle_manager.h"
+#include "ui/alarms.h"
 #include "ui/asset_ui.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/heroes.h"
@@ -33,6 +34,11 @@ static Mines& GetMines() {
 	return DataManager::Instance().userData->Get<Mines>();
 }
 
+static const bool alarmOfAll = ToDoAlarmManager::Offer(
+    eAlarmType::MineDropAssetAll, {[] { return GetMines().IsFullDroppedAssetAllFloor(); }, nullptr});
+static const bool alarmOfEach = ToDoAlarmManager::Offer(
+    eAlarmType::MineDropAssetEach, {[] { return GetMines().IsFullDroppedAssetSigleFloor(); }, nullptr});
+
 void MineMenu::Init(DefaultUIMenu& menu) {
 	parent = &menu;
 	LocaleManager::Instance().Add(this);
@@ -44,6 +50,7 @@ void MineMenu::Init(DefaultUIMenu& menu) {
 	signals.minerStruck.Connect(this, &MineMenu::OnStruck);
 	signals.loadDelivered.Connect(this, &MineMenu::OnDelivered);
 	signals.pieceTaken.Connect(this, &MineMenu::OnPieceTaken);
+	GuideState::Current().changed.Connect(this, [this] { ShowGuideArrow(); });
 	PlayerSignals::Current().questCounted.Connect(
 	    this, [this](eQuestID quest, int32_t) { finishedSummon |= quest == eQuestID::SummonMinerCard; });
 	if (UserData* const player = DataManager::Instance().userData.get())
@@ -211,7 +218,7 @@ void MineMenu::OnResult(eMessageBoxType type, eMessageBoxResult, Node*) {
 }
 
 void MineMenu::ShowGuideArrow() const {
-	if (MessageBoxManager::Instance().IsActiveMessageBox())
+	if (!Active() || MessageBoxManager::Instance().IsActiveMessageBox())
 		return;
 	GuideState& guide = GuideState::Current();
 	switch (guide.currentMission) {
