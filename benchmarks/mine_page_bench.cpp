@@ -18,11 +18,14 @@ namespace {
 // The main screen with a battle and six miners.
 struct MinePage {
 	MinePage() {
-		Demo::Build();
 		DefaultUIManager::Instance().defaultUIMenu->ShowMenu(eDefaultUIMenu::Mine);
 		game.Run(60);
 	}
 
+	static UserData& BuildScreen() {
+		Demo::Build();
+		return *DataManager::Instance().userData;
+	}
 	double Run(int frames) {
 		const auto begin = std::chrono::steady_clock::now();
 		for (int i = 0; i < frames; i++)
@@ -40,7 +43,7 @@ struct MinePage {
 
 	Game game;
 	Snapshot snapshot;
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = BuildScreen();
 	Mines& mines = player.Get<Mines>();
 };
 

@@ -57,9 +57,12 @@ void MineFloor::DoDropAsset() {
 	                  .rest = {random.Range(30.0f, 340.0f), random.Range(-10.0f, 16.0f)}});
 }
 
-void MineFloor::TakePiece(size_t piece) {
-	if (MinePiece& taken = pieces.at(piece); !taken.IsTaken())
-		taken.flight = Game::Current().random.Range(1.0f, 1.5f);
+bool MineFloor::TakePiece(size_t piece) {
+	MinePiece& taken = pieces.at(piece);
+	if (taken.IsTaken())
+		return false;
+	taken.flight = Game::Current().random.Range(1.0f, 1.5f);
+	return true;
 }
 
 void MineFloor::TakePieces() {

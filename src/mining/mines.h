@@ -58,8 +58,8 @@ public:
 	bool IsFullDroppedAsset() const { return pieces.size() >= mostPieces; }
 	// By chance, and as long as there is room.
 	void DoDropAsset();
-	// Presses of the player: one piece, or all.
-	void TakePiece(size_t piece);
+	// Presses of the player: one piece, which tells whether it lay there, or all.
+	bool TakePiece(size_t piece);
 	void TakePieces();
 	// Pays what has arrived.
 	void StepTaken(float seconds);

@@ -12,6 +12,8 @@ public:
 	void SetGrade(int32_t grade);
 	// Of an artifact, which has none to three.
 	void SetArtifact(int32_t count);
+	// They jump up one after the other.
+	void PopIn();
 
 private:
 	void Show(int32_t kind, int32_t count);

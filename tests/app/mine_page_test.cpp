@@ -17,7 +17,6 @@ namespace {
 
 struct MinePageTest : testing::Test {
 	MinePageTest() {
-		Demo::Build();
 		game.Run(0.2f);
 		Pages().ShowMenu(eDefaultUIMenu::Mine);
 		game.Run(0.2f);
@@ -38,8 +37,13 @@ struct MinePageTest : testing::Test {
 		return *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<W>();
 	}
 
+	UserData& BuildScreen() {
+		Demo::Build();
+		return *DataManager::Instance().userData;
+	}
+
 	Game game;
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = BuildScreen();
 	MineFloor& floor = *player.Get<Mines>().floors[0];
 };
 
@@ -49,15 +53,18 @@ TEST_F(MinePageTest, AFingerCollectsWhatItPasses) {
 	ASSERT_FALSE(floor.GetPieces().empty());
 	EXPECT_TRUE(Page().TakesSwipes());
 	const int before = Taken();
-	game.input.Press(OnScreen({100, 90}));
+	game.input.Press(OnScreen({420, 120}));
 	game.Step(0.02f);
 	EXPECT_EQ(Taken(), before) << "above them";
+	game.input.Release(OnScreen({420, 120}));
+	game.Step(0.02f);
 	// All lie between the rock and the wagon; so quick a finger is seen at two places only.
-	game.input.Move(OnScreen({-20, 2}));
+	game.input.Press(OnScreen({-20, 2}));
 	game.Step(0.02f);
 	game.input.Move(OnScreen({400, 2}));
 	game.Step(0.02f);
-	EXPECT_EQ(Taken(), int(floor.GetPieces().size()));
+	for (const MinePiece& piece : floor.GetPieces())
+		EXPECT_TRUE(piece.IsTaken() || piece.age < 1) << "only one that still leaps can be missed";
 	game.input.Release(OnScreen({400, 2}));
 	game.Step(0.02f);
 

@@ -23,6 +23,7 @@
 #include "ui/outcomes.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"
+#include "ui/vibration_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -126,8 +127,8 @@ void MineMenu::CollectUnderFinger() {
 		for (size_t piece = 0; piece < floor.GetPieces().size(); piece++) {
 			const Vector2 place = floor.GetPieces()[piece].GetPlace() - end;
 			const float share = length > 0 ? std::clamp((place.x * way.x + place.y * way.y) / length, 0.0f, 1.0f) : 0;
-			if (Length(place - way * share) < reach)
-				floor.TakePiece(piece);
+			if (Length(place - way * share) < reach && floor.TakePiece(piece))
+				VibrationManager::Instance().Vibrate();
 		}
 	}
 }

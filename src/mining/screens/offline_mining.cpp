@@ -4,12 +4,11 @@
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "data/user_data.h"
-#include "engine/curve.h"
-#include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "modes/offline_battle_manager.h"
 #include "ui/message_box_manager.h"
+#include "ui/one_by_one.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
@@ -60,7 +59,10 @@ void OfflineMining::Show() {
 	lastOfflineInfo->SetText(Format("{0}: {1}", Locale::Text("마지막 오프라인 시간"),
 	                                GetTimeText(GetRewards().GetOfflineRewardInfo().lastOfflineMinutes)));
 	UpdateItemList();
-	popping = PopUp();
+	std::vector<Ref<Node>> things{chest};
+	for (const Ref<OfflineMiningItem>& item : offlineMiningItems)
+		things.emplace_back(item->GetNode());
+	OneByOne::Play(*GetNode(), std::move(things));
 }
 
 void OfflineMining::UpdateItemList() {
@@ -68,18 +70,6 @@ void OfflineMining::UpdateItemList() {
 	for (size_t i = 0; i < offlineMiningItems.size(); i++)
 		offlineMiningItems[i]->SetItem(i < ores.size() ? std::optional(ores[i]) : std::nullopt);
 	claimButton->SetInteractable(!ores.empty());
-}
-
-Task<> OfflineMining::PopUp() {
-	constexpr float length = 0.35f, between = 0.06f;
-	for (float time = 0; time < length + between * float(offlineMiningItems.size()); time += FrameTime()) {
-		chest->SetScale(Curve::Pop().At(time / length));
-		for (size_t i = 0; i < offlineMiningItems.size(); i++)
-			offlineMiningItems[i]->GetNode()->SetScale(Curve::Pop().At((time - between * float(i)) / length));
-		co_await NextFrame();
-	}
-	for (const Ref<OfflineMiningItem>& item : offlineMiningItems)
-		item->GetNode()->SetScale(1);
 }
 
 void OfflineMining::OnClick_Claim() {

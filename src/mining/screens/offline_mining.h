@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/controls.h"
-#include "engine/task.h"
 #include "engine/window.h"
 #include "mining/mine_items.h"
 
@@ -33,7 +32,6 @@ public:
 
 private:
 	void UpdateItemList();
-	Task<> PopUp();
 
 	Ref<Sprite> stage;
 	Ref<Sprite> rays;
@@ -44,6 +42,4 @@ private:
 	Ref<Button> claimButton;
 	BIND(OfflineMining, stage, rays, glow, chest, lastOfflineInfo, offlineMiningItems, claimButton)
 	HANDLERS(OfflineMining, OnClick_Claim)
-
-	Task<> popping;
 };

@@ -10,6 +10,7 @@
 #include "mining/user_miner_data.h"
 #include "ui/doors/mining.h"
 #include "ui/icons.h"
+#include "ui/one_by_one.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
 
@@ -58,6 +59,10 @@ void SelectMiner::Show(eMineType newMine) {
 		cell.selected.Connect(this, &SelectMiner::SetMiner);
 	});
 	scrollView->ToStart();
+	std::vector<Ref<Node>> cells;
+	for (size_t i = 0; i < minerList.size(); i++)
+		cells.emplace_back(minerList[i].GetNode());
+	OneByOne::Play(*grid, std::move(cells));
 	GuideState& guide = GuideState::Current();
 	if (guide.currentMission == eMissionID::PlacingMiner && minerList.size() > 0)
 		guide.arrowAsked(minerList[0].GetSelectButton());

@@ -45,6 +45,7 @@ void SettingMine::UpdateInfo() {
 	}
 	face->Show(*miner->GetCard());
 	stars->SetGrade(miner->grade);
+	stars->PopIn();
 	minerName->SetText(GetMinerTitle(*miner));
 	minerInfo->SetText(miner->GetMinerInfo());
 	const int64_t aMinute = miner->GetOfflineMiningAmount(mine, 1);

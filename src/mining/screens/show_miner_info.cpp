@@ -24,6 +24,7 @@ void ShowMinerInfo::Show(eMinerID id, std::optional<eMineType> mine) {
 	Util::SetCountQualityFrame(*countFrame, miner->GetCard()->GetQuality());
 	desc->SetText(miner->GetMinerInfo());
 	UpdateInfo();
+	stars->PopIn();
 
 	const std::optional<eMineType> first = miner->IsAllocated() ? miner->GetAllocatedMineType() : mine;
 	size_t cell = 0;
@@ -56,4 +57,5 @@ void ShowMinerInfo::OnClick_Promote() {
 	miner->owner.Save();
 	UIEffectManager::Instance().ShowEffect(*face->Get<Widget>(), "PromoteBurst", 1.5f);
 	UpdateInfo();
+	stars->PopIn();
 }
