@@ -2,6 +2,7 @@
 
 #include "engine/binding.h"
 #include "engine/controls.h"
+#include "engine/task.h"
 #include "items/soul_item_record.h"
 
 class SoulItemInfo;
@@ -10,9 +11,13 @@ class SoulItemInfo;
 class HeroSoulItemInfo : public Component {
 public:
 	void Init(const SoulItemInfo& item);
+	// The item falls into its frame, which it does when it has just been forged.
+	void FallIn();
 	void OnClick_ItemType();
 
 private:
+	Task<> Fall();
+
 	Ref<Sprite> equipmentTypeIcon;
 	Ref<Sprite> itemIcon;
 	Ref<Sprite> itemQualityBorder;
@@ -21,4 +26,6 @@ private:
 	HANDLERS(HeroSoulItemInfo, OnClick_ItemType)
 
 	eSoulItemEquipSlotType slot = eSoulItemEquipSlotType::Weapon;
+	float scale = 1;
+	Task<> falling;
 };

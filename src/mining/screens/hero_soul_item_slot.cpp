@@ -45,18 +45,17 @@ void HeroSoulItemSlot::OnClick_Item() {
 	const SoulItemInfoClass* const worn = hero->GetSoulItem(equipSlotType);
 	const std::string title = worn ? Util::GetItemToolTip(SoulItemInfo(equipSlotType, *worn)) + "\r\n"
 	                               : "[b]" + Util::GetEquipmentTypeString(equipSlotType) + "[/b]";
-	ToolTip::Instance().Show(itemIcon->GetNode(), title + GetMaxLevels());
+	ToolTip::Instance().Show(itemIcon->GetNode(), title + GetMaxLevels(*hero, equipSlotType));
 }
 
-// Up to which level each grade that the smithy can forge comes.
-std::string HeroSoulItemSlot::GetMaxLevels() const {
-	const int32_t smithy = hero->userData->Get<UserVillageData>().GetSmithyLevel();
+std::string HeroSoulItemSlot::GetMaxLevels(const UserCharacterInfo& hero, eSoulItemEquipSlotType slot) {
+	const int32_t smithy = hero.userData->Get<UserVillageData>().GetSmithyLevel();
 	std::string lines;
 	for (int32_t i = 0; i < std::clamp(smithy + 1, 2, 6); i++) {
 		const auto grade = eVillageItemQuality(i);
 		lines += Format("\r\n{0}{1}[-]: {2}", Util::GetItemQualityColorCode(grade),
 		                Format(Locale::Text("{0} 등급 최대 레벨"), Util::GetItemQualityName(grade)),
-		                Format(Locale::Text("{0} 레벨"), hero->GetEquippedSoulItemSlotMaxLevel(equipSlotType, grade)));
+		                Format(Locale::Text("{0} 레벨"), hero.GetEquippedSoulItemSlotMaxLevel(slot, grade)));
 	}
 	return lines;
 }

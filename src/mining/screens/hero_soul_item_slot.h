@@ -16,12 +16,14 @@ public:
 	// On the slot that is forged for next.
 	void SetShowActiveFrame(bool show) { activeEffect->SetActive(show); }
 
+	// Up to which level each grade that the smithy can forge comes.
+	static std::string GetMaxLevels(const UserCharacterInfo& hero, eSoulItemEquipSlotType slot);
+
 	void Made() override;
 	void OnClick_Item();
 
 private:
 	void ShowLevelUpEffect(eUnitID unitID, int32_t slot, int32_t quality);
-	std::string GetMaxLevels() const;
 
 	Ref<Node> activeEffect;
 	Ref<Sprite> itemIcon;

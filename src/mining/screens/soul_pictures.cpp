@@ -2,7 +2,9 @@
 #include "items/soul_item_info.h"
 #include "mining/screens/hero_soul_item_info.h"
 #include "mining/screens/hero_soul_item_slot.h"
+#include "mining/screens/village_smithy.h"
 #include "ui/cell_board.h"
+#include "ui/default_ui_manager.h"
 #include "ui/motifs.h"
 
 namespace {
@@ -33,6 +35,14 @@ void ShowSoulItems(int) {
 		    .Init(SoulItemInfo(eSoulItemEquipSlotType(i), eVillageItemQuality(i % 7), 1 + i * i * i * 13));
 }
 
+// The smithy with an item on the anvil.
+void ShowForging(int) {
+	DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Smithy);
+	DefaultUIManager::Instance().GetNode()->GetInChildren<BlackSmithProductItem>()->ShowItem(
+	    SoulItemInfo(eSoulItemEquipSlotType::Weapon, eVillageItemQuality::E, 142));
+}
+
+static const bool forging = Motifs::Add("SmithyForging", &ShowForging);
 static const bool slots = Motifs::Add("HeroSoulItemSlot", &ShowSoulSlots);
 static const bool items = Motifs::Add("HeroSoulItemInfo", &ShowSoulItems);
 

@@ -1,0 +1,193 @@
+#include "mining/screens/product_one_set.h"
+
+#include "data/data_manager.h"
+#include "engine/preferences.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
+#include "foundation/preference_keys.h"
+#include "foundation/time.h"
+#include "heroes/selected_hero.h"
+#include "items/soul_slots.h"
+#include "mining/mining_signals.h"
+#include "mining/user_village_data.h"
+#include "ui/doors/dialogs.h"
+#include "ui/doors/mining.h"
+#include "ui/outcomes.h"
+#include "ui/toast.h"
+
+static const auto set = WindowOf<ProductOneSet>(eMessageBoxType::ProductOneSet);
+static const auto purchase =
+    WindowOf<PurchaseSoulItemMaterialsConfirmToday>(Open::PurchaseSoulItemMaterialsConfirmToday).Sample([] {
+	    Open::PurchaseSoulItemMaterialsConfirmToday(
+	        nullptr, std::vector<PurchaseSoulItemMaterialInfo>{
+	                     {std::nullopt, 320}, {eMineOreID::RefinedOre1, 18}, {eMineOreID::RefinedOre3, 7}});
+    });
+
+namespace {
+
+constexpr const char* buysByItself = "ProductOneSetAutoBuyMaterials";
+constexpr int32_t setSize = int32_t(ForgedItems::itemsOfASet);
+
+SoulSmithy& Smithy() {
+	return DataManager::Instance().userData->Get<SoulSmithy>();
+}
+
+const UserVillageData& Village() {
+	return DataManager::Instance().userData->Get<UserVillageData>();
+}
+
+std::string Litres(int64_t soul) {
+	return ExtensionMethods::ToNumberFormat(soul) + "ℓ";
+}
+
+} // namespace
+
+// -- what to buy
+
+void PurchaseSoulItemMaterialsItem::Init(const PurchaseSoulItemMaterialInfo& newInfo) {
+	info = newInfo;
+	if (info.IsSoul())
+		itemIcon->Set(Util::GetSoulAtlas(), Util::GetSoulIcon());
+	else
+		itemIcon->Set(MineItemInfo{*info.ingot}.GetAtlas(), MineItemInfo{*info.ingot}.GetIcon());
+	needCount->SetText(info.IsSoul() ? Litres(info.needPurchaseAmount)
+	                                 : "x" + ExtensionMethods::ToNumberFormat(info.needPurchaseAmount));
+	assetAmount->SetText(ExtensionMethods::ToAbbFormat(info.GetGoldAmount()));
+}
+
+void PurchaseSoulItemMaterialsItem::OnClick_Item() {
+	const std::string name = info.IsSoul() ? UserVillageData::GetSoulName() : MineItemInfo{*info.ingot}.GetName();
+	Toast::Instance().Show(eToastType::BottomMessage, name + " " + needCount->Text());
+}
+
+void PurchaseSoulItemMaterialsConfirmToday::Show(const std::vector<PurchaseSoulItemMaterialInfo>& missing) {
+	gold = 0;
+	rows.Show(grid.Get(), missing,
+	          [this](PurchaseSoulItemMaterialsItem& row, const PurchaseSoulItemMaterialInfo& info) {
+		          row.Init(info);
+		          gold += info.GetGoldAmount();
+	          });
+	scrollView->ToStart();
+	toggle->Set(false);
+	totalAmount->SetText(ExtensionMethods::ToAbbFormat(gold));
+}
+
+void PurchaseSoulItemMaterialsConfirmToday::OnClick_OK() {
+	if (toggle->IsOn())
+		Preferences::SetText(Util::GetTodayID(question), Util::Now());
+	if (DataManager::Instance().userData->IsEnoughAsset(eAssetType::Gold, gold))
+		OnClick_Confirm();
+	else
+		Util::TellOutcome(NotEnough(eAssetType::Gold, gold));
+}
+
+// -- the set
+
+void ProductOneSet::Made() {
+	MiningSignals::Current().forgedDecided.Connect(this, [this] {
+		if (Active())
+			Update();
+	});
+}
+
+void ProductOneSet::Show() {
+	autoToggle->Set(Preferences::GetInt(buysByItself) == 1);
+	Update();
+	scrollView->ToStart();
+	if (autoToggle->IsOn())
+		Buy(true);
+}
+
+void ProductOneSet::Update() {
+	const bool isFree = Village().CanProductOneSetForFree();
+	const int64_t gold = Smithy().GetGoldForMissing();
+	soulCost->SetText(Litres(Village().GetNeedSoulCountForItemProduct(setSize)));
+	materials.Show(grid.Get(), Village().GetMaterialsForItemProduct(setSize),
+	               [](SmithyMaterialItem& cell, const MineItemInfo& need) { cell.SetItem(need); });
+	freeContainer->SetActive(isFree);
+	freeInfo->SetText(Format(Locale::Text("{0}번까지 무료로 제작할 수 있습니다."),
+	                         Village().GetRemainBeginnerModeProductCount(setSize)));
+	purchaseAmount->SetText(gold == 0 ? "-" : ExtensionMethods::ToAbbFormat(gold));
+	purchaseButton->SetInteractable(gold > 0);
+	productButton->SetInteractable(gold == 0);
+	jewelAmount->SetText(isFree ? "-" : ExtensionMethods::ToNumberFormat(SoulSmithy::GetNeedJewelsForSet()));
+}
+
+void ProductOneSet::SetAutoBuy(bool on) {
+	autoToggle->Set(on);
+	Preferences::SetInt(buysByItself, on);
+}
+
+void ProductOneSet::Buy(bool tells) {
+	if (Smithy().GetGoldForMissing() == 0)
+		return;
+	if (!Util::TellOutcome(Smithy().BuyMissingForSet()))
+		SetAutoBuy(false);
+	else if (tells)
+		Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("재료를 구매 했습니다."));
+	Update();
+}
+
+void ProductOneSet::OnClick_SoulInfo() {
+	Toast::Instance().Show(eToastType::BottomMessage, Format("{0}: {1} / {2}: {3}", Locale::Text("필요 영혼량"),
+	                                                         Litres(Village().GetNeedSoulCountForItemProduct(setSize)),
+	                                                         Locale::Text("보유"), Litres(Village().GetSoulCount())));
+}
+
+void ProductOneSet::OnClick_PurchaseMaterials() {
+	if (Util::GetNeedToShowTodayConfirm(PurchaseSoulItemMaterialsConfirmToday::question))
+		Open::PurchaseSoulItemMaterialsConfirmToday(this, Smithy().GetMissingForSet());
+	else
+		Buy(true);
+}
+
+// The toggle has flipped already.
+void ProductOneSet::OnClick_BuyAutoMaterials() {
+	const bool wanted = autoToggle->IsOn();
+	SetAutoBuy(false);
+	if (!wanted)
+		return;
+	const int64_t gold = Smithy().GetGoldForMissing();
+	if (Village().IsBeginnerMode())
+		Toast::Instance().Show(eToastType::BottomMessage,
+		                       Locale::Text("무료로 제작할 수 있어 재료 구매가 필요 없습니다."));
+	else if (!DataManager::Instance().userData->IsEnoughAsset(eAssetType::Gold, gold))
+		Util::TellOutcome(NotEnough(eAssetType::Gold, gold));
+	else
+		Open::SimpleConfirm(this, Locale::Text("앞으로 필요한 재료를 자동으로 구입할까요?"), Locale::Text("확인"));
+}
+
+void ProductOneSet::OnClick_Product() {
+	const Ref<UserCharacterInfo>& hero = SelectedHero::Current().hero;
+	if (!hero || !Util::TellOutcome(Smithy().ForgeSet(*hero)))
+		return;
+	productButton->SetInteractable(false);
+	Open::SelectMultiItemForEquipResult(this, Smithy().GetOpenItems().back());
+}
+
+void ProductOneSet::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
+	switch (type) {
+	case eMessageBoxType::SelectMultiItemForEquipResult:
+		if (freeContainer->ActiveSelf() && !Village().CanProductOneSetForFree()) {
+			OnClick_Close();
+			return;
+		}
+		Update();
+		if (autoToggle->IsOn())
+			Buy(false);
+		return;
+	case eMessageBoxType::PurchaseSoulItemMaterialsConfirmToday:
+		if (result == eMessageBoxResult::Confirm)
+			Buy(true);
+		return;
+	case eMessageBoxType::SimpleConfirm:
+		if (result == eMessageBoxResult::Confirm) {
+			SetAutoBuy(true);
+			Buy(true);
+		}
+		return;
+	default:
+		return;
+	}
+}
