@@ -89,6 +89,17 @@ TEST_F(FormationPage, AnotherTeamDropsWhatWasNotApplied) {
 	EXPECT_TRUE(Hero(NewTanker1).IsInFormation(0));
 }
 
+TEST_F(FormationPage, AMemberOfAGuildReadsThatAnotherStandsForHim) {
+	const Node& notice = *page.GetNode()->FindBelow("changedInfoLabel");
+	LinkState::Current().guildNo = 7;
+	page.OnClick_Apply();
+	page.Init(eTeamType::Normal);
+	EXPECT_FALSE(notice.Active());
+	Tap(heroes.GetHeadHero()->position[0]);
+	page.OnClick_Apply();
+	EXPECT_TRUE(notice.Active());
+}
+
 TEST_F(FormationPage, WhoStandsForThePlayerFollowsTheServersAnswer) {
 	TestLink link;
 	MessageBoxManager& windows = MessageBoxManager::Instance();

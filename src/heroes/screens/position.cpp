@@ -2,12 +2,24 @@
 
 // -- a place
 
-void PositionItem::SetHero(const UserCharacterInfo* hero) {
-	heroContainer->SetActive(hero != nullptr);
+void PositionItem::Made() {
+	landing = heroContainer->GetNode()->GetOrAdd<Tween>();
+	landing->what = Tween::What::Scale;
+	landing->from = {1.12f, 1.12f, 1};
+	landing->to = {1, 1, 1};
+	landing->seconds = 0.15f;
+}
+
+void PositionItem::SetHero(const UserCharacterInfo* newHero) {
+	const bool lands = newHero && hero != newHero;
+	hero = newHero;
+	heroContainer->SetActive(newHero != nullptr);
 	if (!hero)
 		return;
 	face->Show(*hero);
 	Util::ShowLevels(*hero, *level, *reinforce);
+	if (lands)
+		landing->Play();
 }
 
 // -- all nine

@@ -3,6 +3,7 @@
 #include "data/unit_kinds.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
+#include "engine/tween.h"
 #include "heroes/screens/hero_face.h"
 #include "heroes/team_formation.h"
 
@@ -11,7 +12,8 @@
 // A place of the formation, and who stands there.
 class PositionItem : public Component {
 public:
-	void SetHero(const UserCharacterInfo* hero);
+	void Made() override;
+	void SetHero(const UserCharacterInfo* newHero);
 	void SetShowActiveEffect(bool show) { activeBorder->SetActive(show); }
 	void SetPale(bool pale) { heroContainer->color.a = pale ? 0.4f : 1; }
 
@@ -26,6 +28,9 @@ private:
 	Ref<Node> activeBorder;
 	BIND(PositionItem, heroContainer, face, level, reinforce, activeBorder)
 	HANDLERS(PositionItem, OnClick_Item)
+
+	Ref<const UserCharacterInfo> hero;
+	Ref<Tween> landing;
 };
 
 // The nine places, as the heroes stand in battle. One hero after the other can be dragged to another place.

@@ -4,7 +4,6 @@
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "engine/game.h"
-#include "engine/layouts.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -23,20 +22,29 @@ namespace {
 
 constexpr int32_t island = int32_t(eFormation::Island);
 
-// Outlives a game, as all offers do.
-std::string& GuildCell() {
-	static std::string layout;
-	return layout;
-}
-
 UserCharacterData& Heroes() {
 	return DataManager::Instance().userData->Get<UserCharacterData>();
 }
 
-const bool pictured = Motifs::Add("TeamManagementUI", [](int type) {
+void ShowPage(int type) {
 	DefaultUIManager::Instance().SetShowDefaultUI(false, false);
 	TeamManagementUI::Instance().Init(eTeamType(type));
-});
+}
+
+// All places wait for a hero who is not in the team.
+void ShowPlaces(int) {
+	ShowPage(int(eTeamType::Normal));
+	for (TeamManagementItem* const cell :
+	     TeamManagementUI::Instance().GetNode()->GetAllInChildren<TeamManagementItem>())
+		if (!cell->GetHero()->IsInFormation(-1))
+			return cell->OnClick_Item();
+}
+
+const bool pictured[] = {
+    Motifs::Add("TeamManagementUI", &ShowPage),
+    Motifs::Add("TeamManagementUIIsland", &ShowPage, int(eTeamType::Island)),
+    Motifs::Add("TeamManagementUIPlaces", &ShowPlaces),
+};
 
 const bool joins = GameFlow::Add("TeamManagementUI", &TeamManagementUI::Join);
 
@@ -83,19 +91,12 @@ void TeamManagementUI::Join(GameFlow& flow) {
 	});
 }
 
-bool TeamManagementUI::OfferGuildCell(std::string layout) {
-	GuildCell() = std::move(layout);
-	return true;
-}
-
 void TeamManagementUI::Made() {
 	const char* const types[] = {"일반", "자원섬"};
 	for (size_t i = 0; i < positionFrames.size(); i++)
 		positionFrames[i]->Init(std::to_string(i + 1));
 	for (size_t i = 0; i < teamTypeButton.size(); i++)
 		teamTypeButton[i]->Init(Locale::Text(types[i]));
-	if (!GuildCell().empty())
-		Layouts::Load(GuildCell(), guildContainer.Get());
 	position->clicked.Connect(this, &TeamManagementUI::OnClick_Place);
 	MainMenu::Instance().hiding.Connect(this, [this](eMainManu) { SetActive(false); });
 	GuideState::Current().changed.Connect(this, &TeamManagementUI::ShowQuestArrow);
@@ -117,6 +118,7 @@ void TeamManagementUI::Init(eTeamType type) {
 	menu.HideAllMenu(eMainManu::Hero);
 	menu.GetButton(eMainManu::Hero)->SetOpen(true);
 	SetActive(true);
+	guildRepHeroItem->Init();
 	touchedAutoPosition = false;
 	team = std::make_unique<TeamFormation>(Heroes());
 	SetTeamType(type);
@@ -142,7 +144,7 @@ void TeamManagementUI::SetTeamType(eTeamType type) {
 	currentTeamType = type;
 	const bool normal = type == eTeamType::Normal;
 	slotButtons->SetActive(normal);
-	guildContainer->SetActive(normal && !GuildCell().empty());
+	guildRepHeroItem->SetActive(normal);
 	for (size_t i = 0; i < teamTypeButton.size(); i++)
 		teamTypeButton[i]->SetSelect(i == size_t(type));
 	SetPosition(normal ? Heroes().owner.userSaveData.teamFormatinoIndex : island);

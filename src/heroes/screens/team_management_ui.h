@@ -1,5 +1,6 @@
 #pragma once
 
+#include "heroes/screens/guild_rep_hero_item.h"
 #include "heroes/screens/position.h"
 #include "ui/busy_indicator.h"
 #include "ui/cell_list.h"
@@ -58,8 +59,6 @@ private:
 class TeamManagementUI : public SingletonMono_Destroyable<TeamManagementUI>, public iMessageBox, public iLocaleUpdate {
 public:
 	static void Join(GameFlow& flow);
-	// The guild shows here who represents the player there, and offers its cell by the name of its layout.
-	static bool OfferGuildCell(std::string layout);
 
 	void Init(eTeamType type);
 	void Hide();
@@ -96,12 +95,12 @@ private:
 	Ref<Node> slotButtons;
 	std::vector<Ref<TabItem>> positionFrames;
 	std::vector<Ref<TabItem>> teamTypeButton;
-	Ref<Node> guildContainer;
+	Ref<GuildRepHeroItem> guildRepHeroItem;
 	Ref<ScrollView> scrollView;
 	Ref<Node> grid;
 	Ref<Node> autoPositionFrame;
 	Ref<Node> applyFrame;
-	BIND(TeamManagementUI, position, battlePower, slotButtons, positionFrames, teamTypeButton, guildContainer,
+	BIND(TeamManagementUI, position, battlePower, slotButtons, positionFrames, teamTypeButton, guildRepHeroItem,
 	     scrollView, grid, autoPositionFrame, applyFrame)
 	HANDLERS(TeamManagementUI, OnClick_Close, OnClick_FirstPosition, OnClick_SecondPosition, OnClick_ThirdPosition,
 	         OnClick_TeamTypeNormal, OnClick_TeamTypeIsland, OnClick_AutoPosition, OnClick_Apply, OnClick_BattlePower)
