@@ -31,8 +31,9 @@ struct RecallWindows : HeroTest {
 	bool Shows(const Component& window, const char* name) { return window.GetNode()->FindBelow(name)->Active(); }
 	// The cards that have turned over.
 	int64_t CountFaces() {
-		return std::ranges::count_if(Result().GetNode()->GetAllInChildren<RecallCardItem>(),
-		                             [this](const RecallCardItem* item) { return Shows(*item, "front"); });
+		return std::ranges::count_if(
+		    Result().GetNode()->GetAllInChildren<RecallCardItem>(),
+		    [](const RecallCardItem* item) { return item->GetNode()->Active() && item->IsOpen(); });
 	}
 
 	int64_t& jewels = Asset(eAssetType::Jewel);

@@ -56,7 +56,9 @@ void RecallCardItem::Init(const RecallCardInfo& shown) {
 	turning.Stop();
 	back->SetActive(true);
 	SetBackShare(1);
-	for (const Ref<Node>& hidden : {front, flash, flare, halo})
+	// Under its back, so that its pictures are there when it turns over.
+	front->SetActive(true);
+	for (const Ref<Node>& hidden : {flash, flare, halo})
 		hidden->SetActive(false);
 	SetRaised(false);
 }
@@ -69,6 +71,7 @@ Task<> RecallCardItem::Turn() {
 	// All backs shrink by the same few steps, so that each picture serves them all.
 	constexpr int steps = 5;
 	constexpr float length = 0.12f, fade = 0.3f;
+	front->SetActive(false);
 	for (float time = FrameTime(); time < length; time += FrameTime()) {
 		SetBackShare(std::ceil((1 - time / length) * steps) / steps);
 		co_await NextFrame();
@@ -106,7 +109,10 @@ void RecallCardItem::SetRaised(bool raised) {
 }
 
 void RecallCardItem::OnClick_Item() {
-	Util::ShowCardInfo(*cardInfo);
+	if (IsOpen())
+		Util::ShowCardInfo(*cardInfo);
+	else if (RecallCardsResult* const window = GetNode()->GetInParents<RecallCardsResult>())
+		window->IsSummoningItems(true);
 }
 
 // -- the window

@@ -21,6 +21,7 @@ public:
 	// Narrow until nothing is left of it, then the face in a flash.
 	void TurnOver();
 	void ShowFront();
+	bool IsOpen() const { return !back->GetNode()->ActiveSelf(); }
 	// Larger than the others and above them.
 	void SetRaised(bool raised);
 	eCardQuality GetQuality() const { return cardInfo->GetQuality(); }
