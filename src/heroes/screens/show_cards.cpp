@@ -49,11 +49,20 @@ void ShowCards::Made() {
 void ShowCards::Show(eCardType type) {
 	cardType = type;
 	title->SetText(Locale::Text(cardType == eCardType::Hero ? "영웅 카드" : "광부 카드"));
-	cardItemList.Show(grid.Get(), GetCards().cardList, [this](CardItem& item, const std::unique_ptr<iCardInfo>& card) {
-		item.Init(*card);
-		item.Forget();
-		item.clicked.Connect(this, [this](CardItem& tapped) { Util::ShowCardInfo(*tapped.GetCardInfo(), this); });
-	});
+	// There are few miners, in three tiers.
+	const bool few = cardType == eCardType::Miner;
+	const float scale = few ? 1.3f : 1;
+	grid->perLine = few ? 3 : 5;
+	grid->cellWidth = 114 * scale;
+	grid->cellHeight = 160 * scale;
+	cardItemList.Show(
+	    grid->GetNode(), GetCards().cardList, [&](CardItem& item, const std::unique_ptr<iCardInfo>& card) {
+		    item.GetNode()->SetScale(scale);
+		    item.Init(*card);
+		    item.Forget();
+		    item.clicked.Connect(this, [this](CardItem& tapped) { Util::ShowCardInfo(*tapped.GetCardInfo(), this); });
+	    });
+	grid->Invalidate();
 	scrollView->ToStart();
 	UpdateInfo();
 	ShowGuideArrow();

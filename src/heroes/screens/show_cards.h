@@ -27,7 +27,7 @@ private:
 
 	Ref<Label> title;
 	Ref<ScrollView> scrollView;
-	Ref<Node> grid;
+	Ref<Grid> grid;
 	Ref<Label> recallLabel;
 	Ref<Button> promoteButton;
 	BIND(ShowCards, title, scrollView, grid, recallLabel, promoteButton)
