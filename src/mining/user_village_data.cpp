@@ -23,8 +23,12 @@ constexpr int64_t framesOfAutoRefine = 120;
 void UserVillageData::Join(GameFlow& flow) {
 	flow.frame.Fill("MineBag", [] {
 		if (Game::Current().FrameNumber() % framesOfAutoRefine == 0)
-			DataManager::Instance().userData->Get<UserVillageData>().DoAutoRefine();
+			Own().DoAutoRefine();
 	});
+}
+
+UserVillageData& UserVillageData::Own() {
+	return DataManager::Instance().userData->Get<UserVillageData>();
 }
 
 static const bool joins = GameFlow::Add("UserVillageData", &UserVillageData::Join);

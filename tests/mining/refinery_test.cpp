@@ -148,6 +148,9 @@ TEST_F(RefineryTest, TheSpeedUpHalvesTheTimes) {
 	EXPECT_EQ(Waiting(), 0);
 	EXPECT_EQ(village.GetTimeToFinishForRefine(0), Util::GetAddTime(30));
 
+	village.SpeedUpForAD();
+	EXPECT_EQ(Util::GetRemainSecsOfRefinerySpeedUp(), 520 * 60 - 30) << "a step for an advert";
+
 	// An end that passed unseen adds nothing.
 	Wait(600 * 60);
 	Util::AddRefinerySpeedUp(10);
@@ -177,10 +180,14 @@ TEST_F(RefineryTest, AutoRefineTakesTheOresInTurn) {
 }
 
 TEST_F(RefineryTest, ABeginnerWaitsFiveSecondsOnce) {
+	eMissionID completed = eMissionID::None;
+	GuideState::Current().taskDone.Connect(&player, [&](eMissionID mission) { completed = mission; });
 	GuideState::Current().currentMission = eMissionID::RefiningOre;
 	village.RefineOre(Ore1);
 	village.RefineOre(Ore1);
+	EXPECT_EQ(completed, eMissionID::None);
 	WaitAndLook(5);
+	EXPECT_EQ(completed, eMissionID::RefiningOre);
 	EXPECT_EQ(Count(RefinedOre1), 108);
 	EXPECT_EQ(village.GetTimeToFinishForRefine(0), Util::GetAddTime(30));
 }

@@ -1,9 +1,7 @@
 #include "mining/screens/mine_bag.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "data/outcome.h"
-#include "data/user_data.h"
 #include "mining/user_village_data.h"
 #include "ui/held_buttons.h"
 #include "ui/outcomes.h"
@@ -39,8 +37,7 @@ void MineBagSlot::OnClick_Item() {
 		return;
 	}
 	const eMineOreID ore = item->id;
-	if (!Util::TellOutcome(DataManager::Instance().userData->Get<UserVillageData>().RefineOre(ore),
-	                       eToastType::BottomMessage))
+	if (!Util::TellOutcome(UserVillageData::Own().RefineOre(ore), eToastType::BottomMessage))
 		Get<ButtonAutoPress>()->SetRelease();
 	else if (ore == eMineOreID::Ore1 && GuideState::Current().currentMission == eMissionID::RefiningOre)
 		GuideState::Current().arrowAsked(nullptr);
@@ -61,7 +58,7 @@ void MineBag::Show() {
 }
 
 void MineBag::UpdateItems() {
-	const std::vector<MineItemInfo> stacks = DataManager::Instance().userData->Get<UserVillageData>().GetMineItemList();
+	const std::vector<MineItemInfo> stacks = UserVillageData::Own().GetMineItemList();
 	std::array<const MineItemInfo*, 14> places{}; // for all ores and ingots
 	for (size_t i = 0; i < std::min(stacks.size(), places.size()); i++)
 		places[i] = &stacks[i];
@@ -69,7 +66,7 @@ void MineBag::UpdateItems() {
 }
 
 void MineBag::ShowGuideArrow() const {
-	const UserVillageData& village = DataManager::Instance().userData->Get<UserVillageData>();
+	const UserVillageData& village = UserVillageData::Own();
 	if (GuideState::Current().currentMission == eMissionID::RefiningOre && village.IsAllEmptyRefiningSlots() &&
 	    village.GetItemCount(eMineOreID::Ore1) > 0)
 		GuideState::Current().arrowAsked(slots[0].GetNode());

@@ -1,9 +1,7 @@
 #include "mining/screens/refinery_items.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "data/outcome.h"
-#include "data/user_data.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "foundation/amount_text.h"
@@ -21,10 +19,6 @@
 #include <algorithm>
 
 namespace {
-
-UserVillageData& GetVillage() {
-	return DataManager::Instance().userData->Get<UserVillageData>();
-}
 
 void Tell(std::string text) {
 	Toast::Instance().Show(eToastType::BottomMessage, std::move(text));
@@ -46,8 +40,8 @@ void AskToBuy(iMessageBox* caller, bool isNext, std::string_view question) {
 
 void RefineryItem::Show(int32_t newMachine) {
 	machine = newMachine;
-	const int32_t opened = GetVillage().GetOpenedRefineryCount();
-	const std::optional<RefiningItemInfo>& working = GetVillage().GetRefiningItems()[size_t(machine)];
+	const int32_t opened = UserVillageData::Own().GetOpenedRefineryCount();
+	const std::optional<RefiningItemInfo>& working = UserVillageData::Own().GetRefiningItems()[size_t(machine)];
 	lockContainer->SetActive(machine >= opened);
 	purchaseContainer->SetActive(machine == opened);
 	priceLabel->SetText(Format("x{0}", UserVillageData::GetNeedAmountJewelForPurchaseRefinery(machine)));
@@ -62,8 +56,9 @@ void RefineryItem::Show(int32_t newMachine) {
 }
 
 void RefineryItem::UpdateTime() {
-	const int64_t left = GetVillage().GetRemainSecsToRefine(machine);
-	const int32_t whole = GetVillage().GetRefiningItems()[size_t(machine)]->item.GetNeedSecToRefineBySpeedUp();
+	const int64_t left = UserVillageData::Own().GetRemainSecsToRefine(machine);
+	const int32_t whole =
+	    UserVillageData::Own().GetRefiningItems()[size_t(machine)]->item.GetNeedSecToRefineBySpeedUp();
 	remainTime->SetText(Util::GetRemainTimeInfoShortText2(left, true));
 	rise = 1 / float(whole);
 	itemProgress->fill = std::clamp(1 - float(left) * rise, 0.0f, 1.0f);
@@ -72,19 +67,19 @@ void RefineryItem::UpdateTime() {
 void RefineryItem::Step() {
 	if (!itemContainer->ActiveSelf())
 		return;
-	if (FrameNumber() % 60 == 0 && GetVillage().GetRefiningItems()[size_t(machine)])
+	if (FrameNumber() % 60 == 0 && UserVillageData::Own().GetRefiningItems()[size_t(machine)])
 		UpdateTime();
 	else
 		itemProgress->fill = std::min(itemProgress->fill + rise * FrameTime(), 1.0f);
 }
 
 std::string RefineryItem::GetToolTip() const {
-	const std::optional<RefiningItemInfo>& working = GetVillage().GetRefiningItems()[size_t(machine)];
+	const std::optional<RefiningItemInfo>& working = UserVillageData::Own().GetRefiningItems()[size_t(machine)];
 	if (!working)
 		return Locale::Text("가방에서 광석을 터치하거나 정제 대기열에 광석이 있을 경우 정제 작업이 시작 됩니다.");
 	const MineItemInfo& ore = working->item;
-	const MineItemInfo ingots = GetVillage().GetRefinedItem(machine);
-	const float rate = GetVillage().GetRefiningRate(0);
+	const MineItemInfo ingots = UserVillageData::Own().GetRefinedItem(machine);
+	const float rate = UserVillageData::Own().GetRefiningRate(0);
 	const auto percent = [](float share) { return ExtensionMethods::ToPercent(share, 0); };
 	const auto pieces = [](int32_t count) { return Format(Locale::Text("{0}개"), count); };
 	return Format("{0}\r\n{1} {2}\r\n{3}: {4}%({5}: {6}% X {7}: {8}%)\r\n{9}: {10} {11}", Locale::Text("정제 작업 중"),
@@ -94,7 +89,7 @@ std::string RefineryItem::GetToolTip() const {
 }
 
 void RefineryItem::OnClick_Item() {
-	const int32_t opened = GetVillage().GetOpenedRefineryCount();
+	const int32_t opened = UserVillageData::Own().GetOpenedRefineryCount();
 	if (machine < opened)
 		ToolTip::Instance().Show(itemIcon->GetNode(), GetToolTip());
 	else
@@ -103,15 +98,15 @@ void RefineryItem::OnClick_Item() {
 
 void RefineryItem::OnResult(eMessageBoxType, eMessageBoxResult result, Node*) {
 	if (result == eMessageBoxResult::Confirm)
-		Util::TellOutcome(GetVillage().BuyRefinery(), eToastType::BottomMessage);
+		Util::TellOutcome(UserVillageData::Own().BuyRefinery(), eToastType::BottomMessage);
 }
 
 // -- a place in the queue
 
 void RefineryPendingItem::Show(int32_t newSlot) {
 	slot = newSlot;
-	const int32_t opened = GetVillage().GetOpenedPendingSlotCount();
-	const std::span<const MineItemInfo> queue = GetVillage().GetRefineItemList();
+	const int32_t opened = UserVillageData::Own().GetOpenedPendingSlotCount();
+	const std::span<const MineItemInfo> queue = UserVillageData::Own().GetRefineItemList();
 	item = slot < std::min(opened, int32_t(queue.size())) ? queue[size_t(slot)] : MineItemInfo();
 	lockContainer->SetActive(slot >= opened);
 	purchaseContainer->SetActive(slot == opened);
@@ -123,7 +118,7 @@ void RefineryPendingItem::Show(int32_t newSlot) {
 }
 
 void RefineryPendingItem::OnClick_Item() {
-	const int32_t opened = GetVillage().GetOpenedPendingSlotCount();
+	const int32_t opened = UserVillageData::Own().GetOpenedPendingSlotCount();
 	if (slot >= opened)
 		return AskToBuy(this, slot == opened, "새로운 정제기 대기열 슬롯을 구입할까요?");
 	if (item.count == 0)
@@ -141,7 +136,7 @@ void RefineryPendingItem::OnClick_Item() {
 }
 
 void RefineryPendingItem::DoRemoveItem() const {
-	Util::TellOutcome(GetVillage().TakeBack(size_t(slot), toRemoveItem), eToastType::BottomMessage);
+	Util::TellOutcome(UserVillageData::Own().TakeBack(size_t(slot), toRemoveItem), eToastType::BottomMessage);
 }
 
 void RefineryPendingItem::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
@@ -150,5 +145,5 @@ void RefineryPendingItem::OnResult(eMessageBoxType type, eMessageBoxResult resul
 	if (type == eMessageBoxType::SimpleConfirmToday)
 		DoRemoveItem();
 	else
-		Util::TellOutcome(GetVillage().BuyPendingSlot(), eToastType::BottomMessage);
+		Util::TellOutcome(UserVillageData::Own().BuyPendingSlot(), eToastType::BottomMessage);
 }

@@ -1,9 +1,7 @@
 #include "mining/screens/refinery_level_up.h"
 
-#include "data/data_manager.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
-#include "data/user_data.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -15,10 +13,6 @@
 
 static const auto refineryLevelUp = WindowOf<RefineryLevelUp>(eMessageBoxType::RefineryLevelUp);
 
-static UserVillageData& GetVillage() {
-	return DataManager::Instance().userData->Get<UserVillageData>();
-}
-
 void RefineryLevelUp::Show() {
 	levelUpTitle->SetText(Format("- {0}", Locale::Text("레벨업 시")));
 	materialTitle->SetText(Format("- {0}", Locale::Text("레벨업 필요 재료")));
@@ -29,7 +23,7 @@ void RefineryLevelUp::Show() {
 }
 
 void RefineryLevelUp::UpdateInfo() {
-	const UserVillageData& village = GetVillage();
+	const UserVillageData& village = UserVillageData::Own();
 	const auto level = [&](int32_t plus) {
 		return Format(Locale::Text("{0} 레벨"), village.GetRefineryLevel() + plus);
 	};
@@ -47,7 +41,7 @@ void RefineryLevelUp::UpdateInfo() {
 }
 
 void RefineryLevelUp::OnClick_LevelUp() {
-	if (!Util::TellOutcome(GetVillage().LevelUpRefinery(), eToastType::CenterMessage))
+	if (!Util::TellOutcome(UserVillageData::Own().LevelUpRefinery(), eToastType::CenterMessage))
 		return;
 	UIEffectManager::Instance().ShowEffect(*levelValue, "LevelUpBurst", 1.5f);
 	UpdateInfo();

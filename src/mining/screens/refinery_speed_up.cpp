@@ -1,9 +1,7 @@
 #include "mining/screens/refinery_speed_up.h"
 
 #include "data/ad_delays.h"
-#include "data/data_manager.h"
 #include "data/outcome.h"
-#include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -67,7 +65,7 @@ void RefinerySpeedUp::Step() {
 }
 
 void RefinerySpeedUp::OnClick_Start() {
-	if (!Util::TellOutcome(DataManager::Instance().userData->Get<UserVillageData>().BuySpeedUp(count), this))
+	if (!Util::TellOutcome(UserVillageData::Own().BuySpeedUp(count), this))
 		return;
 	TellStart();
 	OnClick_Confirm();
@@ -79,7 +77,7 @@ void RefinerySpeedUp::OnClick_AD() {
 }
 
 void RefinerySpeedUp::DoRewardForAD() {
-	DataManager::Instance().userData->Get<UserVillageData>().SpeedUpForAD();
+	UserVillageData::Own().SpeedUpForAD();
 	TellStart();
 	UpdateInfo();
 }

@@ -1,10 +1,8 @@
 #include "mining/screens/village_refinery.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
-#include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -20,10 +18,6 @@
 #include <numeric>
 
 static const bool offered = DefaultUIMenu::Offer(eDefaultUIMenu::Refinery, "VillageRefinery");
-
-static UserVillageData& GetVillage() {
-	return DataManager::Instance().userData->Get<UserVillageData>();
-}
 
 void VillageRefinery::Init(DefaultUIMenu& menu) {
 	parent = &menu;
@@ -42,7 +36,7 @@ void VillageRefinery::SetShow(bool show) {
 	if (!show)
 		return;
 	RefineryMessage::Instance().Hide();
-	progress->SetProgress(GetVillage().GetRefineryProgress());
+	progress->SetProgress(UserVillageData::Own().GetRefineryProgress());
 	DoUpdateLocale();
 	UpdateEffect();
 	bag->Show();
@@ -51,16 +45,17 @@ void VillageRefinery::SetShow(bool show) {
 }
 
 void VillageRefinery::DoUpdateLocale() {
-	title->SetText(
-	    Format("{0} {1}", Locale::Text("정제소"), Format(Locale::Text("{0} 레벨"), GetVillage().GetRefineryLevel())));
+	title->SetText(Format("{0} {1}", Locale::Text("정제소"),
+	                      Format(Locale::Text("{0} 레벨"), UserVillageData::Own().GetRefineryLevel())));
 	UpdateRefinerys();
 }
 
 // The oldest batch stands at the bottom. Above the open places stands the one to buy next, and one lock for the rest.
 void VillageRefinery::UpdateRefinerys() {
-	if (!Active())
+	if (!GetNode()->ActiveSelf())
 		return;
-	const int32_t shown = std::min(GetVillage().GetOpenedPendingSlotCount() + 2, UserVillageData::maxPendingSlots + 10);
+	const int32_t shown =
+	    std::min(UserVillageData::Own().GetOpenedPendingSlotCount() + 2, UserVillageData::maxPendingSlots + 10);
 	std::vector<int32_t> places(size_t(shown), 0);
 	std::iota(places.rbegin(), places.rend(), 0);
 	queue.Show(queueGrid.Get(), places, [](RefineryPendingItem& cell, int32_t slot) { cell.Show(slot); });
@@ -70,16 +65,16 @@ void VillageRefinery::UpdateRefinerys() {
 }
 
 void VillageRefinery::UpdateBag() {
-	if (Active())
+	if (GetNode()->ActiveSelf())
 		bag->UpdateItems();
 }
 
 void VillageRefinery::UpdateInfo() {
-	const bool working = !GetVillage().IsAllEmptyRefiningSlots();
+	const bool working = !UserVillageData::Own().IsAllEmptyRefiningSlots();
 	refinery->SetWorking(working);
 	smokeContainer->SetActive(working);
-	progress->UpdateInfo(GetVillage().GetRefineryProgress());
-	progressLabel->SetText(GetVillage().GetRefineryProgressInfo());
+	progress->UpdateInfo(UserVillageData::Own().GetRefineryProgress());
+	progressLabel->SetText(UserVillageData::Own().GetRefineryProgressInfo());
 }
 
 void VillageRefinery::UpdateEffect() {
