@@ -56,12 +56,29 @@ std::string FromBase64(std::string_view text) {
 
 } // namespace
 
+namespace {
+
+// Its quarter of a megabyte is kept: fresh memory for each request costs more than the packing.
+struct Deflation {
+	Deflation() {
+		// The fast level: the game packs while it draws, and level 6 saves a tenth of the size for three times the
+		// time.
+		if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, gzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+			throw std::runtime_error("gzip cannot start");
+	}
+	~Deflation() { deflateEnd(&stream); }
+
+	z_stream stream{};
+};
+
+} // namespace
+
 namespace Util {
 
 std::string Gzip(std::string_view text) {
-	z_stream stream{};
-	// The fast level: the game packs while it draws, and level 6 saves a tenth of the size for three times the time.
-	if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, gzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+	thread_local Deflation deflation;
+	z_stream& stream = deflation.stream;
+	if (deflateReset(&stream) != Z_OK)
 		throw std::runtime_error("gzip cannot start");
 	std::string packed(deflateBound(&stream, text.size()), '\0');
 	stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
@@ -70,7 +87,6 @@ std::string Gzip(std::string_view text) {
 	stream.avail_out = uInt(packed.size());
 	const int result = deflate(&stream, Z_FINISH);
 	packed.resize(packed.size() - stream.avail_out);
-	deflateEnd(&stream);
 	if (result != Z_STREAM_END)
 		throw std::runtime_error("gzip failed");
 	return packed;
