@@ -2,6 +2,8 @@
 
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
+#include "engine/curve.h"
+#include "engine/game.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -45,6 +47,18 @@ void RefineryLevelUp::OnClick_LevelUp() {
 		return;
 	UIEffectManager::Instance().ShowEffect(*levelValue, "LevelUpBurst", 1.5f);
 	UpdateInfo();
+	jumping.Stop();
+	jumping = Jump();
+}
+
+// The new numbers show that they are new.
+Task<> RefineryLevelUp::Jump() {
+	constexpr float length = 0.4f, higher = 0.3f;
+	for (float time = 0; time < length; time += FrameTime()) {
+		levelValue->GetNode()->SetScale(1 + higher * (1 - Curve::Ease().At(time / length)));
+		co_await NextFrame();
+	}
+	levelValue->GetNode()->SetScale(1);
 }
 
 void RefineryLevelUp::OnValue_Changed() {

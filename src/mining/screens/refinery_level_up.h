@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls.h"
+#include "engine/task.h"
 #include "engine/window.h"
 
 // Raises the refinery, and holds the switch of the banner that tells of finished work.
@@ -15,6 +16,7 @@ public:
 
 private:
 	void UpdateInfo();
+	Task<> Jump();
 
 	Ref<Label> levelUpTitle;
 	Ref<Label> levelValue;
@@ -32,4 +34,6 @@ private:
 	BIND(RefineryLevelUp, levelUpTitle, levelValue, rateTitle, rateValue, countTitle, countValue, noticeContainer,
 	     notice, materialTitle, jewelAmount, goldAmount, levelUpButton, alarmToggle)
 	HANDLERS(RefineryLevelUp, OnValue_Changed, OnClick_RefiningRateInfo, OnClick_RefiningCountInfo, OnClick_LevelUp)
+
+	Task<> jumping;
 };

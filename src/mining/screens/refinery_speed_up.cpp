@@ -15,6 +15,7 @@
 #include "ui/tool_tip.h"
 
 #include <algorithm>
+#include <cmath>
 
 static const auto refinerySpeedUp = WindowOf<RefinerySpeedUp>(eMessageBoxType::RefinerySpeedUp);
 
@@ -59,7 +60,25 @@ void RefinerySpeedUp::UpdateADProgress() {
 	delayInfo->SetText(Util::GetRemainTimeInfoForSummonAD(GetADKey()));
 }
 
+// Into the fire, and out of it as an ingot; twice as fast while the speed-up runs.
+void RefinerySpeedUp::MoveOre() {
+	constexpr Vector2 heap{232, -76}, fire{0, -50}; // px beside the middle; the ore's heap lies on the other side
+	constexpr float height = 90, length = 2.4f;
+	way = std::fmod(way + FrameTime() / (Util::IsEnabledSpeedUpRefinener() ? length / 2 : length), 1.0f);
+	const auto fly = [](Sprite& thing, Vector2 from, Vector2 to, float share) {
+		thing.GetNode()->SetPosition(Lerp(from, to, share) + Vector2{0, height * 4 * share * (1 - share)});
+	};
+	const float share = way * 2;
+	ore->SetActive(share < 1);
+	ingot->SetActive(share >= 1);
+	if (share < 1)
+		fly(*ore, {-heap.x, heap.y}, fire, share);
+	else
+		fly(*ingot, fire, heap, share - 1);
+}
+
 void RefinerySpeedUp::Step() {
+	MoveOre();
 	if (FrameNumber() % 60 == 0)
 		UpdateInfo();
 }

@@ -25,10 +25,13 @@ private:
 	void SetCount(int32_t newCount);
 	void UpdateInfo();
 	void UpdateADProgress();
+	void MoveOre();
 
 	Ref<Sprite> stage;
 	Ref<Sprite> rays;
 	Ref<Sprite> glow;
+	Ref<Sprite> ore;
+	Ref<Sprite> ingot;
 	Ref<Label> desc;
 	Ref<Button> minus;
 	Ref<Label> time;
@@ -40,9 +43,10 @@ private:
 	Ref<Label> button;
 	Ref<Label> assetTitle;
 	Ref<Label> assetAmount;
-	BIND(RefinerySpeedUp, stage, rays, glow, desc, minus, time, plus, adTitle, adDelayContainer, delayProgress,
-	     delayInfo, button, assetTitle, assetAmount)
+	BIND(RefinerySpeedUp, stage, rays, glow, ore, ingot, desc, minus, time, plus, adTitle, adDelayContainer,
+	     delayProgress, delayInfo, button, assetTitle, assetAmount)
 	HANDLERS(RefinerySpeedUp, OnClick_Minus, OnClick_Plus, OnClick_Start, OnClick_AD, OnClick_DelayInfo)
 
 	int32_t count = 1; // steps
+	float way = 0;     // of the ore to the fire, and of the ingot from there
 };
