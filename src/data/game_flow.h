@@ -150,7 +150,8 @@ struct GameFlow {
 	// the bag and its item.
 	Places<bool()> backKeyFirst{"Chat",         "StageInfoUI",       "PvPInfoUI",           "DungeonInfoUI",
 	                            "GettingAsset", "RecallCardsResult", "RebirthResultWindow", "ShowUserInfo"};
-	Places<bool()> backKey{"TeamManagement", "CharacterInventory", "ItemDetail", "PowerSaving", "DefaultUI"};
+	Places<bool()> backKey{"TeamManagement", "HeroInfo",    "CharacterInventory",
+	                       "ItemDetail",     "PowerSaving", "DefaultUI"};
 	Signal<> leaveAsked; // by that key, in a battle mode
 
 	// Who takes a tap on the battlefield: the first that says so.

@@ -2,6 +2,7 @@
 #include "app/frame_table.h"
 #include "app/scenes.h"
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "engine/camera.h"
 #include "engine/files.h"
@@ -13,7 +14,9 @@
 #include "foundation/game_state.h"
 #include "foundation/packed_text.h"
 #include "heroes/screens/default_ui_hero.h"
+#include "heroes/screens/hero_info_ui.h"
 #include "heroes/selected_hero.h"
+#include "heroes/user_character_data.h"
 #include "ui/battle_view.h"
 #include "ui/default_ui_manager.h"
 #include "ui/fitting.h"
@@ -355,6 +358,34 @@ TEST_F(MainScreenTest, ATapSelectsAHeroForEverybody) {
 	EXPECT_EQ(SelectedHero::Current().hero.Get(), heroes[1]->GetHero());
 	EXPECT_TRUE(heroes[1]->IsSelected());
 	EXPECT_FALSE(heroes[0]->IsSelected());
+}
+
+TEST_F(MainScreenTest, AHeroIsShownInFullUntilTheBackKey) {
+	Build();
+	Click(eMainManu::Hero);
+	UserData& player = *DataManager::Instance().userData;
+	UserCharacterInfo& hero = *player.Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
+	hero.reinforceLevel = 0;
+	HeroInfoUI& view = HeroInfoUI::Instance();
+	view.Show(&hero, true);
+	EXPECT_FALSE(windows[eMainManu::Hero].shown);
+	const auto text = [&](const char* name) { return view.GetNode()->FindBelow(name)->Get<Label>()->Text(); };
+	EXPECT_EQ(text("reinforce"), "");
+	view.tabControl->SetActiveTab(1, true, true);
+	view.GetNode()->GetInChildren<HeroItemEx>()->OnClick_Button1();
+	EXPECT_EQ(text("reinforce"), "+1");
+	hero.silverLevel = 77; // by itself
+	game.Run(1);
+	EXPECT_EQ(text("level"), "Lv.77");
+
+	GameFlow& flow = GameFlow::Current();
+	HeroInfoUI::Join(flow);
+	bool closed = false;
+	for (const auto& place : flow.backKey.All())
+		closed |= place.name == "HeroInfo" && place.call();
+	EXPECT_TRUE(closed);
+	EXPECT_FALSE(view.IsShow());
+	EXPECT_TRUE(windows[eMainManu::Hero].shown);
 }
 
 TEST(NewPlayerTest, PlaysWithoutSigningIn) {

@@ -41,7 +41,7 @@ void HeroInfoSkillItem::UpdateInfo() {
 	                               DataManager::Instance().userData->IsEnoughAsset(eAssetType::Gold, price));
 }
 
-void HeroInfoSkillItem::FixedStep() {
+void HeroInfoSkillItem::Step() {
 	if (skill && FrameNumber() % 30 == 0)
 		UpdateInfo();
 }

@@ -18,7 +18,7 @@ public:
 
 	void Made() override;
 	// What is paid elsewhere changes what the player can pay here.
-	void FixedStep() override;
+	void Step() override;
 	void OnClick_Item();
 	void OnClick_LevelUp();
 	void OnResult(eMessageBoxType, eMessageBoxResult, Node*) override { UpdateInfo(); }

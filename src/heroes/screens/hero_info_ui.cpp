@@ -1,6 +1,7 @@
 #include "heroes/screens/hero_info_ui.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/job_names.h"
 #include "data/signals.h"
@@ -12,19 +13,32 @@
 #include "heroes/screens/class_tool_tip.h"
 #include "heroes/user_character_data.h"
 #include "items/stat_names.h"
+#include "ui/default_ui_manager.h"
 #include "ui/doors/heroes.h"
 #include "ui/main_menu.h"
 #include "ui/tool_tip.h"
+#include "ui/ui_manager.h"
 
 using namespace ExtensionMethods;
 
 namespace {
+
+const bool joins = GameFlow::Add("HeroInfoUI", &HeroInfoUI::Join);
 
 constexpr std::string_view hintHidden = "ShowReinforceResetToolTip"; // not 0: the player has read it
 
 constexpr int visibleHeroes = 8; // of the strip
 
 } // namespace
+
+void HeroInfoUI::Join(GameFlow& flow) {
+	flow.backKey.Fill("HeroInfo", [] {
+		const bool shown = Exists() && Instance().IsShow();
+		if (shown)
+			Instance().OnClick_Close();
+		return shown;
+	});
+}
 
 void HeroInfoUI::Made() {
 	Preferences::SetInt(hintHidden, 0);
@@ -36,6 +50,7 @@ void HeroInfoUI::Made() {
 		UpdateInfo();
 	});
 	tooltipContainer->SetActive(false);
+	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &HeroInfoUI::UpdatePanelSize);
 	GuideState::Current().changed.Connect(this, &HeroInfoUI::ShowQuestArrow);
 	MainMenu::Instance().hiding.Connect(this, [this](eMainManu) { Hide(); });
 	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) {
@@ -43,6 +58,12 @@ void HeroInfoUI::Made() {
 			UpdateHeroList();
 	});
 	Hide();
+}
+
+// It ends where the bottom bar begins, which stands higher on some phones.
+void HeroInfoUI::UpdatePanelSize() {
+	frame->layout.bottom = DefaultUIManager::Instance().commonContentFrame->layout.bottom;
+	frame->Invalidate();
 }
 
 // -- the strip
@@ -65,7 +86,12 @@ void HeroInfoUI::Show(UserCharacterInfo* shown, bool focus) {
 		return;
 	hero = shown;
 	shownGrade = hero->grade;
-	SetActive(true);
+	if (!IsShow()) {
+		MainMenu::Instance().HideAllMenu(eMainManu::Hero);
+		MainMenu::Instance().GetButton(eMainManu::Hero)->SetOpen(true);
+		SetActive(true);
+		UpdatePanelSize();
+	}
 	if (focus)
 		UpdateHeroList();
 	for (size_t i = 0; i < heroList.size(); i++) {
@@ -118,7 +144,7 @@ void HeroInfoUI::UpdateInfo() {
 }
 
 // Others change the hero, too: cards are promoted, and levels rise by themselves.
-void HeroInfoUI::FixedStep() {
+void HeroInfoUI::Step() {
 	if (hero && FrameNumber() % 30 == 0)
 		UpdateInfo();
 }

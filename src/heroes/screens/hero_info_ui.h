@@ -14,19 +14,23 @@
 #include "ui/star_row.h"
 #include "ui/tabs.h"
 
-// One own hero in full, with all others in a strip above. The hero page opens it and hides it with itself.
+struct GameFlow;
+
+// One own hero in full, with all others in a strip above. The hero page opens it, and gets the screen back afterwards.
 class HeroInfoUI : public SingletonMono_Destroyable<HeroInfoUI>,
                    public iMessageBox,
                    public iTabControl,
                    public iLocaleUpdate {
 public:
+	static void Join(GameFlow& flow);
+
 	// `focus` moves the strip to the hero as well.
 	void Show(UserCharacterInfo* shown, bool focus);
 	void Hide() { SetActive(false); }
 	bool IsShow() const { return GetNode()->Active(); }
 
 	void Made() override;
-	void FixedStep() override;
+	void Step() override;
 	void DoUpdateLocale() override;
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
 
@@ -47,12 +51,14 @@ public:
 	Ref<TabControl> tabControl;
 
 private:
+	void UpdatePanelSize();
 	void UpdateHeroList();
 	void UpdateInfo();
 	void ShowTab(int index);
 	void Explain(eStatType stat);
 	void ShowQuestArrow();
 
+	Ref<Widget> frame;
 	Ref<ScrollView> grid;
 	Ref<HeroStage> heroStage;
 	Ref<Sprite> jobIcon;
@@ -67,8 +73,8 @@ private:
 	Ref<HeroInfoSkillList> skillList;
 	Ref<HeroItemEx> heroItem;
 	Ref<HeroInfoAbility> ability;
-	BIND(HeroInfoUI, grid, heroStage, jobIcon, heroName, level, reinforce, gradeLabel, stars, attackIcon, statValue,
-	     tooltipContainer, tabControl, skillList, heroItem, ability)
+	BIND(HeroInfoUI, frame, grid, heroStage, jobIcon, heroName, level, reinforce, gradeLabel, stars, attackIcon,
+	     statValue, tooltipContainer, tabControl, skillList, heroItem, ability)
 	HANDLERS(HeroInfoUI, OnClick_Promotion, OnClick_MaxStat, OnClick_Reset, OnClick_HideToolTip, OnClick_HeroInfo,
 	         OnClick_HelpAttack, OnClick_HelpStamina, OnClick_HelpDefence, OnClick_HelpMDefence, OnClick_JobInfo,
 	         OnClick_Close)

@@ -1,6 +1,7 @@
 #include "heroes/screens/hero_item_ex.h"
 
 #include "data/data_manager.h"
+#include "data/guide_state.h"
 #include "data/outcome.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -49,7 +50,7 @@ void HeroItemEx::UpdateInfo() {
 	}
 }
 
-void HeroItemEx::FixedStep() {
+void HeroItemEx::Step() {
 	if (hero && FrameNumber() % 30 == 0)
 		UpdateInfo();
 }
@@ -59,6 +60,7 @@ void HeroItemEx::DoReinforce(size_t which) {
 		button[which]->Get<ButtonAutoPress>()->SetRelease();
 		Open::MaxReinforceLevelUp(this, hero);
 	} else if (Util::TellOutcome(hero->BuyReinforceLevels(levelsOfButton[which]), this)) {
+		GuideState::Current().taskDone(eMissionID::HeroReinforce);
 		reinforced();
 	}
 	UpdateInfo();

@@ -13,7 +13,7 @@ public:
 	void UpdateInfo();
 
 	void Made() override;
-	void FixedStep() override;
+	void Step() override;
 	void OnClick_Button1() { DoReinforce(0); }
 	void OnClick_Button2() { DoReinforce(1); }
 	void OnClick_Button3() { DoReinforce(2); }
