@@ -89,8 +89,7 @@ void ToDoAlarmManager::Open(eAlarmType type, iMessageBox* caller) {
 		alarm.open(caller);
 	} else if (type == eAlarmType::RebirthAD) {
 		UIManager::Instance().ShowRebirthMap();
-	} else if (type == eAlarmType::HeroSummonAD || type == eAlarmType::MinerSummonAD ||
-	           !DefaultUIManager::Instance().defaultUIMenu->GetPage(eDefaultUIMenu::Mine)) {
+	} else if (!DefaultUIManager::Instance().defaultUIMenu->GetPage(eDefaultUIMenu::Mine)) {
 		Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ComingSoon);
 	} else {
 		MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);

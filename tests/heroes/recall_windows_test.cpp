@@ -41,16 +41,22 @@ struct RecallWindows : HeroTest {
 
 TEST_F(RecallWindows, OffersTheFreeSummonThenAdvertsAndJewels) {
 	GuideState::Current().currentMission = eMissionID::SummoningHero;
+	Node* arrow = nullptr;
+	GuideState::Current().arrowAsked.Connect(&player, [&arrow](Node* at) { arrow = at; });
 	Util::SetADDelay("SummonADHero");
 	jewels = 200;
 	Open::RecallCards(nullptr, eCardType::Hero);
 	RecallCards& window = Find<RecallCards>(Type::RecallCards);
 	EXPECT_FALSE(Shows(window, "adDelayContainer")) << "the first summon waits for no advert";
+	EXPECT_EQ(arrow->name, "adRecallLabel");
 	window.OnClick_DoRecallJewelA();
 	EXPECT_EQ(jewels, 200);
 	EXPECT_TRUE(windows().IsShowMessageBox(Type::RecallCards));
 	window.OnClick_DoRecallAD();
 	EXPECT_TRUE(windows().IsShowMessageBox(Type::RecallCardsResult));
+	EXPECT_EQ(arrow, nullptr);
+	GuideState::Current().changed();
+	EXPECT_EQ(arrow, nullptr) << "it points at nothing that is covered";
 
 	// The next one begins right there, for jewels.
 	game.Run(6);

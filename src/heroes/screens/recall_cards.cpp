@@ -107,7 +107,8 @@ Task<> RecallCards::FillLevelBar() {
 // Only while the beginner's mission asks for cards of this type.
 void RecallCards::ShowGuideArrow() {
 	const eMissionID wanted = cardType == eCardType::Hero ? eMissionID::SummoningHero : eMissionID::SummoningMiner;
-	if (GetNode()->Active() && GuideState::Current().currentMission == wanted)
+	if (MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::RecallCards) &&
+	    GuideState::Current().currentMission == wanted)
 		GuideState::Current().arrowAsked(adRecallLabel->GetNode());
 }
 

@@ -80,7 +80,8 @@ void ShowCards::UpdateInfo() {
 
 void ShowCards::ShowGuideArrow() {
 	const eMissionID wanted = cardType == eCardType::Hero ? eMissionID::SummoningHero : eMissionID::SummoningMiner;
-	if (GetNode()->Active() && GuideState::Current().currentMission == wanted)
+	if (MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::ShowCards) &&
+	    GuideState::Current().currentMission == wanted)
 		GuideState::Current().arrowAsked(recallLabel->GetNode());
 }
 
