@@ -77,7 +77,9 @@ private:
 		hero->SetPurchased(true);
 		hero->position.fill(*place);
 		hero->silverLevel = silver;
+		hero->silverMaxLevel = silver / 100 + 1;
 		hero->reinforceLevel = reinforce;
+		hero->reinforceMaxLevel = reinforce / 50 + 1;
 		hero->grade = promotion;
 		for (const std::unique_ptr<SkillData>& skill : hero->skillDataList)
 			skill->SetSkillLevel(skills);

@@ -1,9 +1,8 @@
 #include "heroes/auto_level_up.h"
 
 #include "data/boosts.h"
-#include "data/data_manager.h"
-#include "data/game_flow.h"
 #include "data/signals.h"
+#include "data/user_data.h"
 #include "engine/game.h"
 #include "heroes/user_character_data.h"
 
@@ -12,15 +11,10 @@
 namespace {
 
 const RegisterPart<AutoLevelUp> part;
-const bool joins = GameFlow::Add("AutoLevelUp", &AutoLevelUp::Join);
 
 constexpr float period = 0.1f;
 
 } // namespace
-
-void AutoLevelUp::Join(GameFlow& flow) {
-	flow.battle.Fill("HeroUI", [] { DataManager::Instance().userData->Get<AutoLevelUp>().BattleUpdate(); });
-}
 
 AutoLevelUp::AutoLevelUp(UserData& owner) : UserPart(owner) {
 	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) { Reset(); });

@@ -4,14 +4,10 @@
 
 #include <cstddef>
 
-struct GameFlow;
-
 // Levels the team with silver while the boost for it runs: one level every tenth of a second, hero after hero. One who
 // is too dear is waited for, and those at their cap are passed.
 class AutoLevelUp : public UserPart {
 public:
-	static void Join(GameFlow& flow);
-
 	explicit AutoLevelUp(UserData& owner);
 
 	// In each frame of the battle.

@@ -5,7 +5,8 @@
 
 namespace {
 
-// Gives everybody levels in turn, as long as silver and rebirth points last.
+// Gives everybody levels in turn, as long as silver and rebirth points last. Where they end, cards and gold go into a
+// higher cap.
 class HeroHabit : public Habit {
 public:
 	void Play(UserData& player) override {
@@ -14,6 +15,10 @@ public:
 			for (UserCharacterInfo& hero : player.Get<UserCharacterData>().characterList) {
 				if (!hero.purchased || !hero.IsInFormation(0))
 					continue;
+				if (hero.silverLevel >= hero.GetLimitSilverMaxLevel())
+					hero.BuySilverMaxLevel();
+				if (hero.reinforceLevel >= hero.GetLimitReinforceMaxLevel())
+					hero.BuyReinforceMaxLevel();
 				bought |= hero.BuyLevels(1) == eOutcome::Done;
 				bought |= hero.BuyReinforceLevels(1) == eOutcome::Done;
 			}
@@ -24,7 +29,9 @@ public:
 		std::string text;
 		for (const UserCharacterInfo& hero : player.Get<UserCharacterData>().characterList)
 			if (hero.purchased)
-				text += Format("{0} {1} {2}\n", EnumName(hero.unitID), hero.silverLevel, hero.grade);
+				text += Format("{0} {1}/{2} {3}/{4} {5}\n", EnumName(hero.unitID), hero.silverLevel,
+				               hero.GetLimitSilverMaxLevel(), hero.reinforceLevel, hero.GetLimitReinforceMaxLevel(),
+				               hero.grade);
 		return text;
 	}
 };

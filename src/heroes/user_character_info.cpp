@@ -167,6 +167,9 @@ int32_t UserCharacterInfo::FromRecord(const UserCharacterInfoClass& record) {
 }
 
 void UserCharacterInfo::Repair() {
+	silverLevel = std::min(silverLevel, GetLimitSilverMaxLevel());
+	reinforceLevel = std::min(reinforceLevel, GetLimitReinforceMaxLevel());
+
 	for (auto& items : characterItemList)
 		for (const ItemPlace& item : items)
 			if (item && item->IsRaidItem() &&

@@ -94,15 +94,14 @@ bool MainMenu::Offer(eMainManu menu, std::function<iMenu&()> window) {
 	return true;
 }
 
-bool MainMenu::IsOffered(eMainManu menu) {
-	const auto offer = Offers().find(menu);
-	return offer != Offers().end() && offer->second;
+std::function<iMenu&()> MainMenu::GetOffer(eMainManu menu) {
+	return Offers()[menu];
 }
 
 iMenu* MainMenu::Find(eMainManu menu) {
 	Ref<iMenu>& window = Game::Current().Slot<OpenedMenus>().windows[menu];
-	if (!window && IsOffered(menu))
-		window = &Offers()[menu]();
+	if (const std::function<iMenu&()> offer = GetOffer(menu); !window && offer)
+		window = &offer();
 	return window.Get();
 }
 

@@ -63,7 +63,7 @@ public:
 	//
 	//     static const bool offered = MainMenu::Offer(eMainManu::Hero, []() -> iMenu& { return HeroUI::Instance(); });
 	static bool Offer(eMainManu menu, std::function<iMenu&()> window);
-	static bool IsOffered(eMainManu menu);
+	static std::function<iMenu&()> GetOffer(eMainManu menu); // empty without one
 
 	void Init();
 	// The one road to a window, to the chat and to the default screen. A button also closes what it has opened.

@@ -72,7 +72,7 @@ std::vector<Motif> Motifs::All() {
 	for (int page = int(eDefaultUIMenu::Mine); page < int(eDefaultUIMenu::Max); page++)
 		all.push_back({"Page" + std::string(EnumName(eDefaultUIMenu(page))), &ShowPage, page});
 	for (int menu = int(eMainManu::ChatUI); menu < int(eMainManu::Max); menu++)
-		if (MainMenu::IsOffered(eMainManu(menu)))
+		if (MainMenu::GetOffer(eMainManu(menu)))
 			all.push_back({"Menu" + std::string(EnumName(eMainManu(menu))), &ShowMenu, menu});
 	for (const auto& [type, entry] : WindowEntry::All())
 		all.push_back({std::string(EnumName(type)), &ShowWindow, int(type)});

@@ -61,12 +61,14 @@ public:
 class MainScreenTest : public testing::Test {
 protected:
 	MainScreenTest() {
-		for (const eMainManu menu : {eMainManu::ChatUI, eMainManu::Hero, eMainManu::Inventory})
+		for (const eMainManu menu : {eMainManu::ChatUI, eMainManu::Hero, eMainManu::Inventory}) {
+			offers[menu] = MainMenu::GetOffer(menu);
 			MainMenu::Offer(menu, [this, menu]() -> iMenu& { return windows[menu]; });
+		}
 	}
 	~MainScreenTest() override {
-		for (const eMainManu menu : {eMainManu::ChatUI, eMainManu::Hero, eMainManu::Inventory})
-			MainMenu::Offer(menu, nullptr);
+		for (const auto& [menu, offer] : offers)
+			MainMenu::Offer(menu, offer);
 	}
 
 	void Build() {
@@ -93,6 +95,7 @@ protected:
 
 	Game game;
 	std::map<eMainManu, TestMenu> windows;
+	std::map<eMainManu, std::function<iMenu&()>> offers; // of the game
 };
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "ui/doors/door.h"
 
 enum class eCardType : int32_t;
+enum class eOblivion : int32_t;
 enum class eUserInfoType : int32_t;
 class iCardInfo;
 class SkillData;
@@ -22,7 +23,7 @@ DOOR(ShowApplyEffect, void(Ref<UserData>))
 DOOR(HeroPromotionInfo, void(Ref<UserCharacterInfo>))
 DOOR(HeroMaxStat, void(Ref<UserCharacterInfo>))
 DOOR(HeroReset, void(Ref<UserCharacterInfo>))
-DOOR(SelectTransferTargetHero, void(Ref<UserCharacterInfo>))
+DOOR(SelectTransferTargetHero, void(Ref<UserCharacterInfo>, eOblivion))
 DOOR(MaxSilverLevelUp, void(Ref<UserCharacterInfo>))
 DOOR(MaxReinforceLevelUp, void(Ref<UserCharacterInfo>))
 

@@ -1,0 +1,78 @@
+#include "app/demo.h"
+#include "data/data_manager.h"
+#include "data/guide_state.h"
+#include "engine/game.h"
+#include "heroes/screens/hero_reset.h"
+#include "heroes/screens/hero_ui.h"
+#include "heroes/user_character_data.h"
+#include "items/inventory_manager.h"
+#include "ui/doors/heroes.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct HeroPageTest : testing::Test {
+	HeroPageTest() {
+		Demo::Build();
+		page.Show(true);
+		game.Run(0.2f);
+		rows = page.GetNode()->GetAllInChildren<HeroItem>();
+	}
+	static bool ShowsSteps(HeroItem& row) { return row.GetNode()->FindBelow("otherButton")->ActiveSelf(); }
+	static UserData& Player() { return *DataManager::Instance().userData; }
+
+	Game game;
+	HeroUI& page = HeroUI::Instance();
+	std::vector<HeroItem*> rows;
+};
+
+} // namespace
+
+TEST_F(HeroPageTest, OneRowAtATimeOffersLargerSteps) {
+	ASSERT_GT(rows.size(), 1u);
+	rows[0]->OnClick_Button1();
+	EXPECT_TRUE(ShowsSteps(*rows[0]));
+	rows[1]->OnClick_Button1();
+	EXPECT_FALSE(ShowsSteps(*rows[0]));
+	EXPECT_TRUE(ShowsSteps(*rows[1]));
+}
+
+TEST_F(HeroPageTest, BeginnersGetToItsPartsOneByOne) {
+	GuideState& guide = GuideState::Current();
+	const int32_t before = rows[0]->GetHero()->reinforceLevel;
+	guide.currentMissionInAll = eMissionID::HeroLevelUp;
+	page.OnClick_TabReinforce();
+	rows[0]->OnClick_Button1();
+	EXPECT_EQ(rows[0]->GetHero()->reinforceLevel, before);
+	guide.currentMissionInAll = eMissionID::HeroReinforce;
+	page.OnClick_TabReinforce();
+	rows[0]->OnClick_Button1();
+	EXPECT_EQ(rows[0]->GetHero()->reinforceLevel, before + 1);
+}
+
+TEST_F(HeroPageTest, ACapGoesToTheHeroWhomThePlayerChose) {
+	UserCharacterData& heroes = Player().Get<UserCharacterData>();
+	UserCharacterInfo& giver = *heroes.GetHero(eUnitID::NewTanker1);
+	UserCharacterInfo& receiver = *heroes.GetHero(eUnitID::NewTanker2);
+	giver.SetPurchased(true);
+	receiver.SetPurchased(true);
+	giver.silverMaxLevel = 10;
+	Player().Get<InventoryManager>().AddItem(ItemInfo(eItemID::OblivionBead));
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	Open::HeroReset(nullptr, &giver);
+	HeroReset& reset = *windows.GetCurrentMessageBoxObject()->Get<HeroReset>();
+	reset.OnClick_Tab3();
+	reset.OnClick_TransferMaxLevel();
+	EXPECT_EQ(giver.silverMaxLevel, 10) << "nobody is chosen";
+
+	reset.OnClick_SelectTransferTarget();
+	for (SelectTransferTargetHeroItem* const item :
+	     windows.GetCurrentMessageBoxObject()->GetAllInChildren<SelectTransferTargetHeroItem>())
+		if (item->GetHero() == &receiver)
+			item->OnClick_Select();
+	ASSERT_TRUE(windows.IsShowMessageBox(eMessageBoxType::HeroReset));
+	reset.OnClick_TransferMaxLevel();
+	EXPECT_EQ(giver.silverMaxLevel, 1);
+	EXPECT_EQ(receiver.silverMaxLevel, 8);
+}
