@@ -19,6 +19,7 @@
 #include "foundation/templates.h"
 #include "foundation/time.h"
 #include "mining/mines.h"
+#include "mining/user_village_data.h"
 #include "ui/asset_effects.h"
 #include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
@@ -43,13 +44,14 @@ public:
 	HANDLERS(DemoWindow, OnClick_Summon)
 };
 
-// The miners work beside the battle, as the course of the game lets them.
-class MinersAtWork : public Component {
+// Miners and refinery work beside the battle, as the course of the game lets them.
+class VillageAtWork : public Component {
 public:
 	void Step() override {
 		Mines& mines = DataManager::Instance().userData->Get<Mines>();
 		mines.Step(FrameTime());
 		mines.Update();
+		UserVillageData::Own().Update();
 	}
 };
 
@@ -73,7 +75,7 @@ static void ShowLand(eGameType gameType) {
 static void ShowScreen() {
 	if (UserData* const player = DataManager::Instance().userData.get()) {
 		SamplePlayer::Fill(*player);
-		Game::Current().Root()->AddChild("MinersAtWork")->Add<MinersAtWork>();
+		Game::Current().Root()->AddChild("VillageAtWork")->Add<VillageAtWork>();
 	}
 	UIManager::Instance().Init();
 	DefaultUIManager& screen = DefaultUIManager::Instance();

@@ -14,12 +14,14 @@ static const bool known = SamplePlayer::Add("Village", [](UserData& player) {
 	village.IncreaseSoulCount(380);
 	constexpr MineItemInfo bag[] = {
 	    {eMineOreID::Ore1, 1284},       {eMineOreID::Ore2, 960},        {eMineOreID::Ore3, 415},
-	    {eMineOreID::Ore4, 230},        {eMineOreID::Ore5, 148},        {eMineOreID::Ore6, 12},
+	    {eMineOreID::Ore4, 230},        {eMineOreID::Ore5, 198},        {eMineOreID::Ore6, 12},
 	    {eMineOreID::RefinedOre1, 862}, {eMineOreID::RefinedOre2, 540}, {eMineOreID::RefinedOre3, 206},
 	    {eMineOreID::RefinedOre4, 88},  {eMineOreID::RefinedOre5, 31}};
 	for (const MineItemInfo& stack : bag)
 		village.AddItem(stack.id, stack.count);
-	for (const eMineOreID ore :
-	     {eMineOreID::Ore1, eMineOreID::Ore2, eMineOreID::Ore5, eMineOreID::Ore4, eMineOreID::Ore3, eMineOreID::Ore1})
+	constexpr eMineOreID batches[] = {eMineOreID::Ore1, eMineOreID::Ore2, eMineOreID::Ore5, eMineOreID::Ore4,
+	                                  eMineOreID::Ore3, eMineOreID::Ore1, eMineOreID::Ore5, eMineOreID::Ore2,
+	                                  eMineOreID::Ore3, eMineOreID::Ore1, eMineOreID::Ore2};
+	for (const eMineOreID ore : batches)
 		village.RefineOre(ore);
 });

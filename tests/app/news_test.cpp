@@ -15,7 +15,7 @@ class NewsTest : public testing::Test {
 protected:
 	NewsTest() {
 		Demo::Build();
-		Destroy(game.Root()->Child("MinersAtWork")); // whose loads rise, too
+		Destroy(game.Root()->Child("VillageAtWork")); // whose loads rise, too
 		SetGameRunning();
 		game.Run(0.1f);
 	}

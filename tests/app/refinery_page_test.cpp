@@ -16,7 +16,7 @@
 
 namespace {
 
-// The sample player's refinery: three machines work, three batches wait.
+// The sample player's refinery: three machines work, eight batches wait.
 class RefineryPageTest : public testing::Test {
 protected:
 	RefineryPageTest() {
@@ -60,21 +60,22 @@ protected:
 
 TEST_F(RefineryPageTest, FollowsTheBatches) {
 	EXPECT_EQ(Shown<RefineryItem>(), "125+");
-	EXPECT_EQ(Shown<RefineryPendingItem>(), "++-------134") << "the oldest at the bottom";
+	EXPECT_EQ(Shown<RefineryPendingItem>(), "++--21325134") << "the oldest at the bottom";
 	Wait(31);
 	EXPECT_EQ(Shown<RefineryItem>(), "425+");
-	EXPECT_EQ(Shown<RefineryPendingItem>(), "++--------13");
+	EXPECT_EQ(Shown<RefineryPendingItem>(), "++---2132513");
 	Cells<RefineryPendingItem>().back()->OnClick_Item();
-	EXPECT_EQ(Shown<RefineryPendingItem>(), "++--------13") << "the first time it asks";
+	EXPECT_EQ(Shown<RefineryPendingItem>(), "++---2132513") << "the first time it asks";
 	MessageBoxManager::Instance().OnClick_Confirm();
-	EXPECT_EQ(Shown<RefineryPendingItem>(), "++---------1");
+	EXPECT_EQ(Shown<RefineryPendingItem>(), "++----213251");
 	Cells<RefineryPendingItem>().back()->OnClick_Item();
-	EXPECT_EQ(Shown<RefineryPendingItem>(), "++----------") << "and then no more";
+	EXPECT_EQ(Shown<RefineryPendingItem>(), "++-----21325") << "and then no more";
 	Wait(1000);
 	EXPECT_EQ(Shown<RefineryItem>(), "---+");
 }
 
 TEST_F(RefineryPageTest, TheFingerThatEmptiesAPlaceStopsThere) {
+	Wait(31); // makes room in the queue
 	UserVillageData& village = Village();
 	village.ConsumeItem(eMineOreID::Ore1, village.GetItemCount(eMineOreID::Ore1) - 100);
 	const int32_t others = village.GetItemCount(eMineOreID::Ore2);
