@@ -222,4 +222,25 @@ TEST_F(RecallWindows, ACardTellsWhatItsPromotionOpens) {
 	EXPECT_EQ(texts("promoteCountInfoLabel").substr(0, 2), "3/");
 }
 
+TEST_F(RecallWindows, TheOddsOfEachLevelCanBeLookedAt) {
+	const auto chances = [this] {
+		game.Run(0.5f);
+		std::string all;
+		windows().GetPopupObject(Type::ShowRecallLevelInfo)->ForEach<Label>([&all](const Label& label) {
+			if (label.GetNode()->name == "probability" && label.GetNode()->Active())
+				all += label.Text() + ' ';
+		});
+		return all;
+	};
+	Open::ShowRecallLevelInfo(nullptr, eCardType::Hero);
+	EXPECT_EQ(chances(), "90.0% 10.0% 0% 0% 0% ");
+	heroCards.recallCount = 1'000'000;
+	Open::ShowRecallLevelInfo(nullptr, eCardType::Hero);
+	EXPECT_EQ(chances(), "30.0% 36.2% 21.0% 9.8% 3.0% ");
+	Node& window = *windows().GetPopupObject(Type::ShowRecallLevelInfo);
+	EXPECT_FALSE(window.FindBelow("nextButton")->Get<Button>()->IsEnabled());
+	window.FindBelow("prevButton")->Get<Button>()->Click();
+	EXPECT_EQ(chances(), "31.0% 37.8% 20.5% 8.7% 2.0% ");
+}
+
 } // namespace

@@ -1,6 +1,8 @@
 #include "data/data_manager.h"
 #include "data/qualities.h"
 #include "engine/controls.h"
+#include "engine/game.h"
+#include "engine/task.h"
 #include "engine/window.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -22,6 +24,8 @@ public:
 
 private:
 	void ShowLevel(int32_t level);
+	void ShowChances(const std::vector<RecallProbabilityInfo>& from, float share);
+	Task<> CountTo(std::vector<RecallProbabilityInfo> from);
 	void ShowBestCards();
 
 	std::vector<Ref<Sprite>> ground; // of the best tiers, the best one last
@@ -36,6 +40,7 @@ private:
 	const CardData* cards = nullptr;
 	int32_t curLevel = 1;
 	CellList<ShowRecallLevelInfoItem> itemList{"ShowRecallLevelInfoItem"};
+	Task<> counting;
 };
 
 namespace {
@@ -52,17 +57,37 @@ const bool ofMiners = Motifs::Add("ShowRecallLevelInfoOfMiners", &ShowSample, in
 
 void ShowRecallLevelInfo::Show(eCardType type) {
 	cards = &CardData::Of(*DataManager::Instance().userData, type);
-	ShowLevel(cards->GetLevel());
+	curLevel = cards->GetLevel();
+	ShowLevel(curLevel);
 }
 
 void ShowRecallLevelInfo::ShowLevel(int32_t level) {
+	const std::vector<RecallProbabilityInfo> before = cards->GetProbabilityListForInfo(curLevel);
 	curLevel = level;
 	levelInfo->SetText(Format(Locale::Text("{0} 레벨"), curLevel));
 	prevButton->SetInteractable(curLevel > 1);
 	nextButton->SetInteractable(curLevel < cards->GetLimitLevel());
-	itemList.Show(list.Get(), cards->GetProbabilityListForInfo(curLevel),
-	              [](ShowRecallLevelInfoItem& item, const RecallProbabilityInfo& info) { item.Init(info); });
 	ShowBestCards();
+	counting.Stop();
+	counting = CountTo(before);
+}
+
+Task<> ShowRecallLevelInfo::CountTo(std::vector<RecallProbabilityInfo> from) {
+	constexpr float length = 0.3f;
+	for (float time = 0; time < length; time += FrameTime()) {
+		ShowChances(from, time / length);
+		co_await NextFrame();
+	}
+	ShowChances(from, 1);
+}
+
+void ShowRecallLevelInfo::ShowChances(const std::vector<RecallProbabilityInfo>& from, float share) {
+	std::vector<RecallProbabilityInfo> chances = cards->GetProbabilityListForInfo(curLevel);
+	for (size_t i = 0; i < chances.size(); i++)
+		if (share < 1)
+			chances[i].probability = int32_t(Lerp(float(from[i].probability), float(chances[i].probability), share));
+	itemList.Show(list.Get(), chances,
+	              [](ShowRecallLevelInfoItem& item, const RecallProbabilityInfo& info) { item.Init(info); });
 }
 
 // One card of each of the best tiers that can come at this level.
