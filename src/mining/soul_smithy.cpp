@@ -127,6 +127,8 @@ Outcome SoulSmithy::ForgeSet(UserCharacterInfo& hero) {
 		if (!owner.ConsumeAsset(eAssetType::Jewel, GetNeedJewelsForSet(), "ProductOneSet"))
 			return NotEnough(eAssetType::Jewel, GetNeedJewelsForSet());
 		StopAutoMode();
+		if (owner.IsMyData())
+			Util::SetLastAction("ProductOneSet");
 		TakeMaterials(setSize);
 	}
 	ForgedItems set{hero.unitID, {}};

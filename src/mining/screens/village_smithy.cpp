@@ -134,6 +134,7 @@ void VillageSmithy::Init(DefaultUIMenu& menu) {
 	signals.forgedDecided.Connect(this, &VillageSmithy::OnDecided);
 	signals.autoForgeChanged.Connect(this, &VillageSmithy::UpdateAutoMode);
 	signals.levelChanged.Connect(this, &VillageSmithy::UpdateAll);
+	GuideState::Current().changed.Connect(this, &VillageSmithy::PointAtTask);
 	UpdateAll();
 	UpdateAutoMode();
 }
@@ -265,7 +266,7 @@ void VillageSmithy::EndSparks() {
 
 // -- the beginner's missions
 
-void VillageSmithy::PointAtTask() const {
+void VillageSmithy::PointAtTask() {
 	GuideState& guide = GuideState::Current();
 	if (!Active() || MessageBoxManager::Instance().IsActiveMessageBox())
 		return;

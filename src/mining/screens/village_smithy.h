@@ -83,7 +83,7 @@ private:
 	void OnClipEvent(std::string event);
 	void EndSparks();
 	void ShowLater(eMessageBoxType type); // what is for players who have finished the missions
-	void PointAtTask() const;
+	void PointAtTask();
 	void TellFree() const;
 
 	Ref<Node> touchHere;
