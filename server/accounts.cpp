@@ -66,6 +66,11 @@ Account Accounts::WithToken(std::string_view token) const {
 	return found.empty() ? Account() : found.front();
 }
 
+Account Accounts::WithNumber(int32_t number) const {
+	const std::vector<Account> found = ReadAccounts(database.Read("SELECT * FROM account WHERE number = ?", number));
+	return found.empty() ? Account() : found.front();
+}
+
 std::vector<Account> Accounts::All() const {
 	return ReadAccounts(database.Read("SELECT * FROM account WHERE userID <> '' ORDER BY number"));
 }
@@ -128,9 +133,19 @@ int32_t Accounts::Copy(int32_t number, std::string_view now) {
 	return copy;
 }
 
+bool Accounts::HasNickname(int32_t server, std::string_view nickname) const {
+	return database.ReadNumber("SELECT COUNT(*) FROM account WHERE server = ? AND nickname = ?", server,
+	                           NicknameKey(nickname)) > 0;
+}
+
 bool Accounts::IsNicknameTaken(int32_t number, int32_t server, std::string_view nickname) const {
-	return database.ReadNumber("SELECT COUNT(*) FROM account WHERE server = ? AND nickname = ? AND number <> ?", server,
-	                           NicknameKey(nickname), number) > 0;
+	const std::string key = NicknameKey(nickname);
+	if (database.ReadNumber("SELECT COUNT(*) FROM account WHERE server = ? AND nickname = ? AND number <> ?", server,
+	                        key, number) > 0)
+		return true;
+	// Who has had such a name from before keeps it.
+	return isNameReserved && isNameReserved(nickname) &&
+	       database.ReadNumber("SELECT COUNT(*) FROM account WHERE number = ? AND nickname = ?", number, key) == 0;
 }
 
 bool Accounts::TakeNickname(int32_t number, std::string_view nickname) {

@@ -35,6 +35,7 @@ public:
 	// Last used first.
 	std::vector<Account> Of(const Caller& caller) const;
 	Account WithToken(std::string_view token) const; // number 0 when there is none
+	Account WithNumber(int32_t number) const;
 	std::vector<Account> All() const;
 
 	// A new player, with all that the client needs for its first start.
@@ -43,6 +44,10 @@ public:
 	void Delete(int32_t number);
 	int32_t Copy(int32_t number, std::string_view now);
 
+	// Tells of names that no account can take, since other people have them. A library above this one sets it.
+	static inline bool (*isNameReserved)(std::string_view nickname) = nullptr;
+
+	bool HasNickname(int32_t server, std::string_view nickname) const;
 	bool IsNicknameTaken(int32_t number, int32_t server, std::string_view nickname) const;
 	// Gives the account the name. False when names may not look like this, or when another player has it.
 	bool TakeNickname(int32_t number, std::string_view nickname);

@@ -9,8 +9,11 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
+
+class Game;
 
 // What every request carries around its data. All values are texts.
 struct Envelope {
@@ -55,6 +58,7 @@ struct ServerState {
 	std::string maintenanceEnd; // empty while the servers are open
 	Announcement announcement;
 	std::function<uint32_t()> chance;
+	mutable std::shared_ptr<Game> game; // for the libraries above that follow the game's rules
 };
 
 // A request on its way through the server, with what its handler may use.

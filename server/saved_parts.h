@@ -11,7 +11,7 @@
 class SavedParts {
 public:
 	static constexpr int count = 19;
-	static constexpr int record = 0, heroes = 1, dungeons = 6, village = 18;
+	static constexpr int record = 0, heroes = 1, runes = 3, artifacts = 4, dungeons = 6, village = 18;
 	// Members of the save record.
 	static constexpr int number = 0, nickname = 2, nicknameSet = 3, portrait = 5, highestStages = 10, pvp = 45,
 	                     blocked = 51, rapidAccessAlert = 53;

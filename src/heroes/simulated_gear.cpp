@@ -3,6 +3,7 @@
 #include "data/common_definition.h"
 #include "data/user_data.h"
 #include "engine/random.h"
+#include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
 #include "items/item_data.h"
 #include "items/random_items.h"
@@ -34,6 +35,51 @@ int32_t StepsAt(int32_t stage) {
 	const double share = std::log(double(stage) / from.stage) / std::log(double(to.stage) / from.stage);
 	return from.steps + int32_t(share * (to.steps - from.steps));
 }
+
+// What a team is made of that just wins a stage. Between two rows all of it grows evenly with the stage's logarithm.
+struct TeamRow {
+	float stage;
+	float heroes, tier, silverLevel, reinforceLevel, grade, skillLevel;
+	float gearStage; // the gear of the stage itself would be too good
+};
+constexpr TeamRow teamRows[] = {
+    // stage, heroes, tier, silver, reinforce, grade, skills, gear
+    {1, 4, 1, 1, 0, 1, 1, 1},
+    {50, 4.4f, 1.2f, 21, 2, 2, 4, 9},
+    {100, 5.5f, 1.7f, 74, 7, 3, 11, 30},
+    {130, 6, 2, 98, 10, 4, 15, 39},
+    {400, 6.9f, 2.9f, 197, 34, 7, 35, 179},
+    {700, 7.6f, 3.6f, 275, 54, 9, 51, 292},
+    {1500, 8.7f, 4.7f, 383, 81, 13, 73, 447},
+    {3000, 9, 5, 477, 111, 15, 92, 747},
+    {7500, 9, 5, 771, 217, 21, 153, 2013},
+    {15000, 9, 5.5f, 1463, 531, 30, 293, 3926},
+    {27000, 9, 7, 4000, 2000, 35, 600, 5000},
+    {45000, 9, 7, 8000, 5000, 35, 600, 5000},
+};
+
+TeamRow TeamAt(int32_t stage) {
+	const TeamRow* const next = std::ranges::upper_bound(teamRows, float(stage), {}, &TeamRow::stage);
+	if (next == std::end(teamRows))
+		return next[-1];
+	const TeamRow &from = next[-1], &to = *next;
+	const float share = std::log(float(stage) / from.stage) / std::log(to.stage / from.stage);
+	const auto between = [&](float TeamRow::*value) { return std::lerp(from.*value, to.*value, share); };
+	return {float(stage),
+	        between(&TeamRow::heroes),
+	        between(&TeamRow::tier),
+	        between(&TeamRow::silverLevel),
+	        between(&TeamRow::reinforceLevel),
+	        between(&TeamRow::grade),
+	        between(&TeamRow::skillLevel),
+	        between(&TeamRow::gearStage)};
+}
+
+// Who can be in a team. The first of them are in every one.
+constexpr eUnitJob jobsOfTeam[] = {eUnitJob::Tank,      eUnitJob::Healer,   eUnitJob::Archer, eUnitJob::WhiteMage,
+                                   eUnitJob::Berserker, eUnitJob::Assassin, eUnitJob::Gunner, eUnitJob::Paladin,
+                                   eUnitJob::DarkMage,  eUnitJob::Buffer,   eUnitJob::Bard};
+constexpr size_t jobsInEveryTeam = 2;
 
 // Draws the gear of one player.
 class Outfitter {
@@ -199,4 +245,47 @@ void Util::DressSimulatedPlayer(UserData& player, uint64_t seed, int32_t highest
 		outfitter.Dress(*hero);
 	outfitter.AddRunes();
 	outfitter.AddArtifacts(heroes);
+}
+
+void Util::MakeSimulatedTeam(UserData& player, uint64_t seed, int32_t highestStage) {
+	const TeamRow row = TeamAt(std::max(highestStage, 1));
+	Random random(seed);
+	std::vector<eUnitJob> jobs(std::begin(jobsOfTeam), std::end(jobsOfTeam));
+	for (size_t place = jobsInEveryTeam; place < jobs.size(); place++)
+		std::swap(jobs[place], jobs[size_t(random.Range(int32_t(place), int32_t(jobs.size())))]);
+	jobs.resize(size_t(std::lround(row.heroes)));
+	// Melee heroes stand in front of all others.
+	std::ranges::stable_sort(jobs, {}, [](eUnitJob job) { return GetUnitClass(job) != eUnitClass::Melee; });
+
+	UserCharacterData& heroes = player.Get<UserCharacterData>();
+	const auto firstHeroes = heroes.GetPurchasedCharacterList();
+	for (UserCharacterInfo* hero : firstHeroes) {
+		hero->position = {};
+		hero->SetPurchased(false);
+	}
+	for (size_t place = 0; place < jobs.size(); place++) {
+		const auto tier = eCardQuality(std::lround(row.tier) - 1);
+		UserCharacterInfo& hero = *std::ranges::find_if(heroes.characterList, [&](const UserCharacterInfo& one) {
+			return one.unitJob == jobs[place] && one.quality == tier;
+		});
+		hero.SetPurchased(true);
+		std::fill_n(hero.position.begin(), int32_t(eFormation::Island), eUnitPosition(place + 1));
+		// Some lag behind.
+		const float share = random.Range(0.9f, 1.0f);
+		hero.silverLevel = std::max(int32_t(row.silverLevel * share), 1);
+		hero.silverMaxLevel = hero.silverLevel / 100 + 1;
+		hero.reinforceLevel = int32_t(row.reinforceLevel * share);
+		hero.reinforceMaxLevel = hero.reinforceLevel / 50 + 1;
+		hero.grade = std::max(int32_t(row.grade * share), 1);
+		for (const std::unique_ptr<SkillData>& skill : hero.skillDataList)
+			skill->SetSkillLevel(std::max(int32_t(row.skillLevel * share), 1));
+	}
+	DressSimulatedPlayer(player, seed, int32_t(row.gearStage));
+	// Nobody loses those with whom he began. They stay as they were.
+	for (UserCharacterInfo* hero : firstHeroes)
+		if (!hero->IsPurchased()) {
+			hero->SetPurchased(true);
+			for (auto& colors : hero->talismanSlots)
+				colors = GetRandomTalismanFrameColors(random);
+		}
 }

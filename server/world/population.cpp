@@ -1,0 +1,118 @@
+#include "server/world/population.h"
+
+#include "data/common_definition.h"
+#include "data/stages.h"
+#include "data/user_data.h"
+#include "engine/random.h"
+#include "heroes/simulated_gear.h"
+#include "server/request.h"
+#include "server/world/names.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int32_t numbersOfServer = 100'000;
+constexpr int32_t peopleAtStart = 2'500, newPeopleADay = 5;
+constexpr int32_t portraits = 52;
+
+// Which share of the people came less far than a stage.
+struct Reach {
+	float share;
+	float stage;
+};
+constexpr Reach reaches[] = {{0, 1}, {0.3f, 100}, {0.55f, 500}, {0.8f, 5'000}, {0.95f, 20'000}, {1, 30'000}};
+
+float StageOf(float share) {
+	const Reach* const next = std::ranges::upper_bound(reaches, share, {}, &Reach::share);
+	if (next == std::end(reaches))
+		return next[-1].stage;
+	return next[-1].stage *
+	       std::pow(next->stage / next[-1].stage, (share - next[-1].share) / (next->share - next[-1].share));
+}
+
+// Of a value that comes closer and closer to its end: how much of the way is done.
+float Approach(int32_t days, float time) {
+	return 1 - std::exp(-float(days) / time);
+}
+
+int32_t LevelOf(int32_t stage, int32_t most) {
+	return std::clamp(int32_t(std::log(float(stage)) / std::log(reaches[5].stage) * float(most)), 1, most);
+}
+
+} // namespace
+
+Population::Population(const Request& request) : request(request) {
+	Database& database = request.database;
+	const auto read = [&](const char* name) {
+		return database.ReadText("SELECT value FROM setting WHERE name = ?", name);
+	};
+	auto storedSeed = read("worldSeed"), storedStart = read("worldStart");
+	if (!storedSeed)
+		database.Do("INSERT INTO setting VALUES ('worldSeed', ?)",
+		            *(storedSeed = std::to_string(request.server.chance())));
+	if (!storedStart)
+		database.Do("INSERT INTO setting VALUES ('worldStart', ?)", *(storedStart = request.Now()));
+	seed = uint32_t(std::stoul(*storedSeed));
+	start = std::chrono::floor<std::chrono::days>(Util::TryDateTimeParse(*storedStart).value_or(request.now));
+}
+
+int32_t Population::DaysSinceStart() const {
+	return std::max(int32_t(std::chrono::floor<std::chrono::days>(request.now - start).count()), 0);
+}
+
+int32_t Population::Count() const {
+	return std::min(peopleAtStart + DaysSinceStart() * newPeopleADay, Names::count);
+}
+
+std::optional<Person> Population::Find(int32_t server, int32_t number) const {
+	const int32_t index = number - server * numbersOfServer - 1;
+	if (index < 0 || index >= Count())
+		return std::nullopt;
+	Random random(SeedOf(number));
+	Person person{server, number};
+	person.portrait = random.Range(1, portraits + 1);
+	person.country = Countries()[size_t(random.Range(0, int32_t(Countries().size())))];
+	person.nickname = (person.country == "kr" ? Names::Korean() : Names::English()).Get(index, seed + uint32_t(server));
+	if (Accounts(request.database).HasNickname(server, person.nickname))
+		person.nickname = Names::Other(person.nickname);
+
+	const float reach = StageOf(random.Range(0.0f, 1.0f)), pace = random.Range(0.5f, 1.5f);
+	const int32_t second = random.Range(0, 86'400);
+	// Days of play before the world was made. Who came far took long.
+	int32_t daysBefore = 0;
+	if (index < peopleAtStart) {
+		daysBefore = 1 + int32_t(600 * pace * std::pow(std::log(reach) / std::log(reaches[5].stage), 2.5f));
+		person.stage = int32_t(reach * (1 + pace / 3 * Approach(DaysSinceStart(), 300)));
+	} else {
+		daysBefore = -(index - peopleAtStart) / newPeopleADay - 1;
+		person.stage = int32_t(std::pow(reach, Approach(DaysSinceStart() + daysBefore + 1, 60 / pace)));
+	}
+	person.created = Util::ToTimeText(start - std::chrono::days(daysBefore) + std::chrono::seconds(second));
+	return person;
+}
+
+std::string Population::Bundle(const Person& person) const {
+	UserData player{SaveDataClass()};
+	UserSaveData& save = player.userSaveData;
+	save.no = person.number;
+	save.server = person.server;
+	save.nickName = person.nickname;
+	save.settingNickname = true;
+	save.portraitIndex = person.portrait;
+	save.location = person.country;
+	save.createDate = person.created;
+	save.rs[0] = person.stage;
+	for (size_t region = 1; region < save.rs.size(); region++)
+		if (Util::CanEnterStageMode(player, eStageMode(region)))
+			save.rs[region] = std::max(save.rs[region - 1] / 3, 1);
+	save.cs = save.ms = save.rs;
+	save.vipLevel = LevelOf(person.stage, CommonDefinition::MAX_SHOES_LEVEL);
+	save.adVipLevel = LevelOf(person.stage, 25);
+	save.badgeLevel = LevelOf(person.stage, int32_t(eRankGrade::Challenger));
+	save.myPvPInfo.rating.fill(1000);
+	save.myPvPInfo.ranking.fill(MyPvPInfoClass::notRanked);
+	Util::MakeSimulatedTeam(player, SeedOf(person.number), person.stage);
+	return player.ToJson(1);
+}
