@@ -27,6 +27,14 @@ public:
 		}
 	}
 
+	std::string Tell(const UserData& player) const override {
+		int32_t highest = 0;
+		for (const UserCharacterInfo& hero : player.Get<UserCharacterData>().characterList)
+			for (const std::unique_ptr<SkillData>& skill : hero.skillDataList)
+				highest = std::max(highest, skill->skillLevel);
+		return Format("highest skill {0}", highest);
+	}
+
 	std::string Describe(const UserData& player) const override {
 		std::string text;
 		for (const UserCharacterInfo& hero : player.Get<UserCharacterData>().characterList)

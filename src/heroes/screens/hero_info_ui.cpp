@@ -139,8 +139,10 @@ void HeroInfoUI::UpdateInfo() {
 		statValue[i]->SetText(ToAbbFormat(hero->GetTotalStatLongValue(eStatType(i))));
 	if (ability->Active())
 		ability->UpdateInfo();
-	if (std::exchange(shownGrade, hero->grade) < hero->grade)
+	if (std::exchange(shownGrade, hero->grade) < hero->grade) {
+		stars->PopIn();
 		heroStage->Celebrate();
+	}
 }
 
 // Others change the hero, too: cards are promoted, and levels rise by themselves.

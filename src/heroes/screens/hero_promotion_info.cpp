@@ -5,6 +5,7 @@
 #include "heroes/user_character_data.h"
 #include "ui/doors/heroes.h"
 #include "ui/message_box_manager.h"
+#include "ui/one_by_one.h"
 #include "ui/star_row.h"
 #include "ui/toast.h"
 
@@ -51,13 +52,18 @@ public:
 		for (size_t i = 0; i < promotion.size(); i++)
 			promotion[i]->Init(*hero, int32_t(i) + 1);
 		scrollView->ToStart();
+		std::vector<Ref<Node>> stars;
+		for (const Ref<Sprite>& star : kind)
+			stars.emplace_back(star->GetNode());
+		OneByOne::Play(*heroStage->GetNode(), std::move(stars));
 	}
 
 private:
 	Ref<HeroStage> heroStage;
+	std::vector<Ref<Sprite>> kind; // of the stars, which light up one after the other
 	Ref<ScrollView> scrollView;
 	std::vector<Ref<HeroPromotionTextItem>> promotion;
-	BIND(HeroPromotionInfo, heroStage, scrollView, promotion)
+	BIND(HeroPromotionInfo, heroStage, kind, scrollView, promotion)
 };
 
 static const auto entry = WindowOf<HeroPromotionInfo>(Open::HeroPromotionInfo).Sample([] {
