@@ -38,8 +38,10 @@ constexpr Color cloths[] = {{0.62f, 0.62f, 0.6f, 1}, {0.22f, 0.62f, 0.2f, 1}, {0
 } // namespace
 
 void AssetFragment::Show(const MinePiece& piece) {
-	if (shown != piece.type)
+	if (shown != piece.type) {
 		Util::SetAssetIcon(*(shown = piece.type), *sprite);
+		glitter->SetActive(shown == eAssetType::Gold);
+	}
 	GetNode()->SetPosition(piece.GetPlace());
 }
 
@@ -91,10 +93,18 @@ void MineListItem::UpdateInfo() {
 	Util::SetQualityFrame(*minerFrame, worker ? eCardQuality(worker->quality) : eCardQuality::G);
 }
 
+void MineListItem::UpdateProgress() {
+	const UserData& player = *DataManager::Instance().userData;
+	if (Util::IsMineOpen(player, mine) != openContaner->ActiveSelf())
+		UpdateInfo();
+	else if (const UserMinerInfo* const worker = player.Get<UserMinerData>().GetAllocatedMiner(mine))
+		mineExp->SetValue(worker->GetMineProgress(mine));
+}
+
 // -- the work
 
 void MineListItem::UpdateWork(MineFloor& floor, float seconds) {
-	if (!openContaner->ActiveSelf())
+	if (!openContaner->ActiveSelf() || !ground->ActiveSelf())
 		return;
 	if (floor.GetState() != eMineUnitState::NONE)
 		ShowMiner(floor);
@@ -132,7 +142,7 @@ void MineListItem::ShowWagon(float seconds) {
 }
 
 void MineListItem::OnStruck() {
-	if (GameState::Current().powerSaving)
+	if (GameState::Current().powerSaving || !ground->ActiveSelf())
 		return;
 	Random& random = Game::Current().random;
 	const int32_t count = random.Range(2, 5);

@@ -21,7 +21,8 @@ public:
 
 private:
 	Ref<Sprite> sprite;
-	BIND(AssetFragment, sprite)
+	Ref<Node> glitter;
+	BIND(AssetFragment, sprite, glitter)
 
 	std::optional<eAssetType> shown;
 };
@@ -30,8 +31,13 @@ private:
 class MineListItem : public Component, public iMessageBox {
 public:
 	void Init(eMineType newMine);
-	// Names, levels and the miner's face; the rest follows each frame.
+	// Names, levels and the miner's face. Once a second what the miner learns, and whether the mine has opened, is
+	// enough; what he does follows each frame.
 	void UpdateInfo();
+	void UpdateProgress();
+	// Off: the list has scrolled past the floor.
+	void SetInView(bool inView) { ground->SetActive(inView); }
+	void OnResult(eMessageBoxType, eMessageBoxResult, Node*) override { UpdateInfo(); }
 	void UpdateWork(MineFloor& floor, float seconds);
 	void ClearChips() { chips.clear(); }
 

@@ -92,12 +92,18 @@ void MineMenu::UIUpdate() {
 	delayForCheckSweeping = std::max(delayForCheckSweeping - FrameTime(), 0.0f);
 	const float seconds = GameState::Current().IsPause() ? 0 : FrameTime();
 	Mines& mines = GetMines();
-	for (size_t i = 0; i < mineList.size(); i++)
-		mineList[i]->UpdateWork(*mines.floors[i], seconds);
+	for (size_t i = 0; i < mineList.size(); i++) {
+		MineListItem& floor = *mineList[i];
+		const Widget& place = *floor.Get<Widget>();
+		const float height = scrollView->GetNode()->ToLocal(floor.GetNode()->WorldPosition()).y;
+		floor.SetInView(std::abs(height) < (scrollView->Height() + place.Height()) / 2);
+		floor.UpdateWork(*mines.floors[i], seconds);
+	}
 	CollectUnderFinger();
 	ShowFlights();
 	if (FrameNumber() % 60 == 0) {
-		UpdateInfo();
+		for (const Ref<MineListItem>& floor : mineList)
+			floor->UpdateProgress();
 		UpdateSweepingButton();
 		ShowGuideArrow();
 	}
