@@ -1,5 +1,6 @@
 #include "allocations.h"
 #include "app/demo.h"
+#include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/pooling_manager.h"
 #include "engine/game.h"
@@ -102,17 +103,23 @@ void DrawFullMine(benchmark::State& state) {
 	state.counters["mine/village"] = mine / village;
 }
 
+// Without the battle. Each second has one frame.
 void TenHoursOfMining(benchmark::State& state) {
 	MinePage page;
-	const size_t before = PoolingManager::Instance().GetObjectCount();
-	for (auto _ : state)
-		for (int second = 0; second < 36'000; second++) {
-			page.mines.Step(1);
-			DefaultUIManager::Instance().defaultUIMenu->UIUpdate();
+	UnitManager::Instance().DestroyAll();
+	Destroy(page.game.Root()->Child("BattleRun"));
+	const auto work = [&](int seconds) {
+		for (int second = 0; second < seconds; second++) {
+			page.mines.Step(0.9f);
+			page.game.Step(0.1f);
 			if (second % 60 == 0)
 				page.mines.SweepPieces();
-			page.mines.Update();
 		}
+	};
+	work(600);
+	const size_t before = PoolingManager::Instance().GetObjectCount();
+	for (auto _ : state)
+		work(36'000);
 	state.counters["objects"] = double(PoolingManager::Instance().GetObjectCount() - before);
 }
 

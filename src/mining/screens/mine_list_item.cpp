@@ -130,7 +130,7 @@ void MineListItem::ShowMiner(MineFloor& floor) {
 
 // The load rises out of the wagon, which tips, and a new heap drops into it.
 void MineListItem::ShowWagon(float seconds) {
-	constexpr float tipping = 0.8f, rising = 0.5f, dropping = 0.3f;
+	constexpr float tipping = 0.8f, rising = 0.5f, dropping = 0.3f, height = 56;
 	if (sinceDelivery >= tipping + dropping)
 		return;
 	sinceDelivery += seconds;
@@ -138,7 +138,10 @@ void MineListItem::ShowWagon(float seconds) {
 	const float risen = std::min(sinceDelivery / rising, 1.0f);
 	const float dropped = std::clamp((sinceDelivery - tipping) / dropping, 0.0f, 1.0f);
 	load->color.a = dropped > 0 ? 1 : 1 - risen;
-	load->GetNode()->SetScale(dropped > 0 ? Curve::Pop().At(dropped) : 1 + 0.4f * risen);
+	if (!loadPlace)
+		loadPlace = load->GetNode()->Position();
+	const float above = dropped > 0 ? 1 - Curve::Pop().At(dropped) : risen;
+	load->GetNode()->SetPosition(*loadPlace + Vector3(0, height * above));
 }
 
 void MineListItem::OnStruck() {

@@ -102,6 +102,7 @@ private:
 	std::vector<Chip> chips;
 	float sinceLaden = 0;
 	float sinceDelivery = 10;
+	std::optional<Vector3> loadPlace; // at rest
 	CellList<AssetFragment> pieceCells{"AssetFragment"};
 	CellList<Sprite> chipCells{"OreFragment"};
 };
