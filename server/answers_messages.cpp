@@ -10,7 +10,6 @@ namespace {
 
 constexpr int32_t secondsBetweenSaves = 10;
 constexpr int32_t blockMessage = 2; // a number that no other message has; clients use 1 themselves
-constexpr int keptEvents = 200;
 constexpr size_t longestError = 16 << 10;
 constexpr int64_t keptErrors = 5 << 20;
 
@@ -54,7 +53,6 @@ const Handler sendEventInfo(SendEventInfo, Handler::Changes, [](Request& request
 			members.push_back(JsonText::Pair(key, value));
 	request.database.Do("INSERT INTO event (account, text) VALUES (?, ?)", request.account.number,
 	                    JsonText::Object(members));
-	request.database.Do("DELETE FROM event WHERE id <= (SELECT MAX(id) FROM event) - ?", keptEvents);
 	return "";
 });
 

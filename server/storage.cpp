@@ -108,6 +108,20 @@ CREATE TABLE setting (
 	value TEXT NOT NULL
 ) WITHOUT ROWID;
 INSERT INTO setting VALUES ('newPlayerAmounts', '[300,5000,0,0,4,3,0,0,0]');
+)",
+                                    R"(
+-- Events of made-up people have no account, and no number comes twice.
+CREATE TABLE news (
+	id INTEGER PRIMARY KEY AUTOINCREMENT,
+	account INTEGER REFERENCES account ON DELETE CASCADE,
+	text TEXT NOT NULL
+);
+INSERT INTO news SELECT id, account, text FROM event;
+DROP TABLE event;
+ALTER TABLE news RENAME TO event;
+CREATE TRIGGER event_kept AFTER INSERT ON event BEGIN
+	DELETE FROM event WHERE id <= NEW.id - 200;
+END;
 )"};
 
 // In the order in which they were made.

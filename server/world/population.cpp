@@ -93,6 +93,10 @@ std::optional<Person> Population::Find(int32_t server, int32_t number) const {
 	return person;
 }
 
+Person Population::Draw(Random& random, int32_t server) const {
+	return *Find(server, server * numbersOfServer + 1 + random.Range(0, Count()));
+}
+
 std::string Population::Bundle(const Person& person) const {
 	UserData player{SaveDataClass()};
 	UserSaveData& save = player.userSaveData;

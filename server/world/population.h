@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 
+class Random;
 struct Request;
 
 // One of the people whom the server makes up, as lists name them.
@@ -30,6 +31,9 @@ public:
 	int32_t Count() const;
 	// Nothing when nobody has the number, or a player has.
 	std::optional<Person> Find(int32_t server, int32_t number) const;
+
+	// Anybody of a main server.
+	Person Draw(Random& random, int32_t server) const;
 
 	// What others see of a person, as text of a SaveDataClass. It stays the same all day. To be called in a RulesTurn.
 	std::string Bundle(const Person& person) const;
