@@ -76,3 +76,14 @@ TEST_F(HeroPageTest, ACapGoesToTheHeroWhomThePlayerChose) {
 	EXPECT_EQ(giver.silverMaxLevel, 1);
 	EXPECT_EQ(receiver.silverMaxLevel, 8);
 }
+
+TEST_F(HeroPageTest, TheHighestCapIsNotForSale) {
+	UserCharacterInfo& hero = *Player().Get<UserCharacterData>().GetHero(eUnitID::NewTanker1);
+	for (const auto& [step, sold] : {std::pair(79, true), std::pair(80, false)}) {
+		hero.silverMaxLevel = step;
+		Open::MaxSilverLevelUp(nullptr, &hero);
+		const Node& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+		EXPECT_EQ(window.FindBelow("levelUpButton")->Get<Button>()->IsEnabled(), sold);
+		EXPECT_EQ(window.FindBelow("maxInfoContainer")->ActiveSelf(), !sold);
+	}
+}

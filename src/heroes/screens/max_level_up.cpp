@@ -9,6 +9,7 @@
 #include "heroes/card_data.h"
 #include "heroes/user_character_data.h"
 #include "ui/doors/heroes.h"
+#include "ui/motifs.h"
 #include "ui/outcomes.h"
 #include "ui/text_effect.h"
 #include "ui/toast.h"
@@ -66,6 +67,13 @@ const auto silverWindow =
     WindowOf<MaxSilverLevelUp>(Open::MaxSilverLevelUp).Sample([] { Open::MaxSilverLevelUp(nullptr, SampleHero()); });
 const auto reinforceWindow = WindowOf<MaxReinforceLevelUp>(Open::MaxReinforceLevelUp).Sample([] {
 	Open::MaxReinforceLevelUp(nullptr, SampleHero());
+});
+
+// The next step would take cards that nobody has.
+const bool highest = Motifs::Add("MaxSilverLevelUpReached", [](int) {
+	const Ref<UserCharacterInfo> hero = SampleHero();
+	hero->silverMaxLevel = 80;
+	Open::MaxSilverLevelUp(nullptr, hero);
 });
 
 // Green for what is there, red for what is short.
