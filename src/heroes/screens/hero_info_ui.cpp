@@ -105,7 +105,7 @@ void HeroInfoUI::Show(UserCharacterInfo* shown, bool focus) {
 	attackIcon->Set("uiIcon", Util::GetAbilityWeaponIcon(hero->GetJob()));
 	const bool hints = Preferences::GetInt(hintHidden, 0) == 0;
 	if (hints && !tooltipContainer->ActiveSelf())
-		Call(this, 10, &HeroInfoUI::OnClick_HideToolTip);
+		Call(this, 6, &HeroInfoUI::OnClick_HideToolTip);
 	tooltipContainer->SetActive(hints);
 	DoUpdateLocale();
 	ShowTab(tabControl->GetActivedIndex()); // it stays from hero to hero
