@@ -64,6 +64,10 @@ void SoulSmithy::Join(GameFlow& flow) {
 
 static const bool joins = GameFlow::Add("SoulSmithy", &SoulSmithy::Join);
 
+SoulSmithy& SoulSmithy::Own() {
+	return DataManager::Instance().userData->Get<SoulSmithy>();
+}
+
 void SoulSmithy::Init() {
 	owner.Get<BlackSmithManager>().Init();
 	showTime = 0;

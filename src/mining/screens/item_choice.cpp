@@ -5,18 +5,14 @@
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
-#include "mining/screens/grade_light.h"
 #include "mining/screens/set_choice.h"
+#include "mining/screens/smithy_look.h"
 #include "ui/doors/dialogs.h"
 #include "ui/doors/mining.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"
 
 namespace {
-
-SoulSmithy& Smithy() {
-	return DataManager::Instance().userData->Get<SoulSmithy>();
-}
 
 // A new item of the fourth grade for the first hero.
 ForgedItems MakeSample(eSoulItemEquipSlotType slot) {
@@ -50,7 +46,7 @@ void SingleItemForEquip::Show(const ForgedItems& items) {
 }
 
 void SingleItemForEquip::OnClick_Equip() {
-	if (Smithy().Wear(forged))
+	if (SoulSmithy::Own().Wear(forged))
 		SoundManager::Play("Fantasy_Game_Crafting_Inventory_Material_Pick_Up_2");
 	OnClick_Confirm();
 }
@@ -77,7 +73,7 @@ void SelectItemForEquip::Show(const ForgedItems& items, const ForgedItem& item) 
 	closeButton->SetActive(bool(selectMultiItemForEquipSlot));
 	forged = items;
 	const SoulItemInfo made = item.GetItem();
-	const SoulItemInfoClass* const record = Smithy().GetHero(forged)->GetSoulItem(item.slot);
+	const SoulItemInfoClass* const record = SoulSmithy::Own().GetHero(forged)->GetSoulItem(item.slot);
 	const SoulItemInfo worn =
 	    record ? SoulItemInfo(item.slot, *record) : SoulItemInfo(item.slot, eVillageItemQuality::C);
 	Util::SetGradeLight(*stage.at(0), *rays.at(0), *glow.at(0), worn.itemQuality);
@@ -122,7 +118,8 @@ void SelectItemForEquip::Choose(bool wear) {
 }
 
 void SelectItemForEquip::Settle() {
-	const Outcome done = wears ? Smithy().Wear(forged) : Smithy().Sell(forged, eWhereRequestToSell::ManualSell);
+	const Outcome done =
+	    wears ? SoulSmithy::Own().Wear(forged) : SoulSmithy::Own().Sell(forged, eWhereRequestToSell::ManualSell);
 	if (done && wears)
 		SoundManager::Play("Fantasy_Game_Crafting_Inventory_Material_Pick_Up_2");
 	OnClick_Confirm();

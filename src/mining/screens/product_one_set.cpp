@@ -10,6 +10,7 @@
 #include "heroes/selected_hero.h"
 #include "items/soul_slots.h"
 #include "mining/mining_signals.h"
+#include "mining/screens/smithy_look.h"
 #include "mining/user_village_data.h"
 #include "ui/doors/dialogs.h"
 #include "ui/doors/mining.h"
@@ -29,18 +30,6 @@ namespace {
 constexpr const char* buysByItself = "ProductOneSetAutoBuyMaterials";
 constexpr int32_t setSize = int32_t(ForgedItems::itemsOfASet);
 
-SoulSmithy& Smithy() {
-	return DataManager::Instance().userData->Get<SoulSmithy>();
-}
-
-const UserVillageData& Village() {
-	return DataManager::Instance().userData->Get<UserVillageData>();
-}
-
-std::string Litres(int64_t soul) {
-	return ExtensionMethods::ToNumberFormat(soul) + "ℓ";
-}
-
 } // namespace
 
 // -- what to buy
@@ -51,7 +40,7 @@ void PurchaseSoulItemMaterialsItem::Init(const PurchaseSoulItemMaterialInfo& new
 		itemIcon->Set(Util::GetSoulAtlas(), Util::GetSoulIcon());
 	else
 		itemIcon->Set(MineItemInfo{*info.ingot}.GetAtlas(), MineItemInfo{*info.ingot}.GetIcon());
-	needCount->SetText(info.IsSoul() ? Litres(info.needPurchaseAmount)
+	needCount->SetText(info.IsSoul() ? Util::GetLitres(info.needPurchaseAmount)
 	                                 : "x" + ExtensionMethods::ToNumberFormat(info.needPurchaseAmount));
 	assetAmount->SetText(ExtensionMethods::ToAbbFormat(info.GetGoldAmount()));
 }
@@ -100,14 +89,14 @@ void ProductOneSet::Show() {
 }
 
 void ProductOneSet::Update() {
-	const bool isFree = Village().CanProductOneSetForFree();
-	const int64_t gold = Smithy().GetGoldForMissing();
-	soulCost->SetText(Litres(Village().GetNeedSoulCountForItemProduct(setSize)));
-	materials.Show(grid.Get(), Village().GetMaterialsForItemProduct(setSize),
+	const bool isFree = UserVillageData::Own().CanProductOneSetForFree();
+	const int64_t gold = SoulSmithy::Own().GetGoldForMissing();
+	soulCost->SetText(Util::GetLitres(UserVillageData::Own().GetNeedSoulCountForItemProduct(setSize)));
+	materials.Show(grid.Get(), UserVillageData::Own().GetMaterialsForItemProduct(setSize),
 	               [](SmithyMaterialItem& cell, const MineItemInfo& need) { cell.SetItem(need); });
 	freeContainer->SetActive(isFree);
 	freeInfo->SetText(Format(Locale::Text("{0}번까지 무료로 제작할 수 있습니다."),
-	                         Village().GetRemainBeginnerModeProductCount(setSize)));
+	                         UserVillageData::Own().GetRemainBeginnerModeProductCount(setSize)));
 	purchaseAmount->SetText(gold == 0 ? "-" : ExtensionMethods::ToAbbFormat(gold));
 	purchaseButton->SetInteractable(gold > 0);
 	productButton->SetInteractable(gold == 0);
@@ -120,9 +109,9 @@ void ProductOneSet::SetAutoBuy(bool on) {
 }
 
 void ProductOneSet::Buy(bool tells) {
-	if (Smithy().GetGoldForMissing() == 0)
+	if (SoulSmithy::Own().GetGoldForMissing() == 0)
 		return;
-	if (!Util::TellOutcome(Smithy().BuyMissingForSet()))
+	if (!Util::TellOutcome(SoulSmithy::Own().BuyMissingForSet()))
 		SetAutoBuy(false);
 	else if (tells)
 		Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("재료를 구매 했습니다."));
@@ -130,14 +119,15 @@ void ProductOneSet::Buy(bool tells) {
 }
 
 void ProductOneSet::OnClick_SoulInfo() {
-	Toast::Instance().Show(eToastType::BottomMessage, Format("{0}: {1} / {2}: {3}", Locale::Text("필요 영혼량"),
-	                                                         Litres(Village().GetNeedSoulCountForItemProduct(setSize)),
-	                                                         Locale::Text("보유"), Litres(Village().GetSoulCount())));
+	Toast::Instance().Show(eToastType::BottomMessage,
+	                       Format("{0}: {1} / {2}: {3}", Locale::Text("필요 영혼량"),
+	                              Util::GetLitres(UserVillageData::Own().GetNeedSoulCountForItemProduct(setSize)),
+	                              Locale::Text("보유"), Util::GetLitres(UserVillageData::Own().GetSoulCount())));
 }
 
 void ProductOneSet::OnClick_PurchaseMaterials() {
 	if (Util::GetNeedToShowTodayConfirm(PurchaseSoulItemMaterialsConfirmToday::question))
-		Open::PurchaseSoulItemMaterialsConfirmToday(this, Smithy().GetMissingForSet());
+		Open::PurchaseSoulItemMaterialsConfirmToday(this, SoulSmithy::Own().GetMissingForSet());
 	else
 		Buy(true);
 }
@@ -148,8 +138,8 @@ void ProductOneSet::OnClick_BuyAutoMaterials() {
 	SetAutoBuy(false);
 	if (!wanted)
 		return;
-	const int64_t gold = Smithy().GetGoldForMissing();
-	if (Village().IsBeginnerMode())
+	const int64_t gold = SoulSmithy::Own().GetGoldForMissing();
+	if (UserVillageData::Own().IsBeginnerMode())
 		Toast::Instance().Show(eToastType::BottomMessage,
 		                       Locale::Text("무료로 제작할 수 있어 재료 구매가 필요 없습니다."));
 	else if (!DataManager::Instance().userData->IsEnoughAsset(eAssetType::Gold, gold))
@@ -160,16 +150,16 @@ void ProductOneSet::OnClick_BuyAutoMaterials() {
 
 void ProductOneSet::OnClick_Product() {
 	const Ref<UserCharacterInfo>& hero = SelectedHero::Current().hero;
-	if (!hero || !Util::TellOutcome(Smithy().ForgeSet(*hero)))
+	if (!hero || !Util::TellOutcome(SoulSmithy::Own().ForgeSet(*hero)))
 		return;
 	productButton->SetInteractable(false);
-	Open::SelectMultiItemForEquipResult(this, Smithy().GetOpenItems().back());
+	Open::SelectMultiItemForEquipResult(this, SoulSmithy::Own().GetOpenItems().back());
 }
 
 void ProductOneSet::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	switch (type) {
 	case eMessageBoxType::SelectMultiItemForEquipResult:
-		if (freeContainer->ActiveSelf() && !Village().CanProductOneSetForFree()) {
+		if (freeContainer->ActiveSelf() && !UserVillageData::Own().CanProductOneSetForFree()) {
 			OnClick_Close();
 			return;
 		}

@@ -25,10 +25,6 @@ namespace {
 
 constexpr const char* accepted = "SelectMultiItemForEquipResult"; // the question was answered once
 
-SoulSmithy& Smithy() {
-	return DataManager::Instance().userData->Get<SoulSmithy>();
-}
-
 // Better and worse ones, and two for empty slots.
 void ShowSample() {
 	const UserCharacterInfo& hero =
@@ -60,7 +56,7 @@ void SelectMultiItemForEquipSlot::Init(const ForgedItems& set, size_t newPlace) 
 	itemQualityBorder->SetName(Util::GetItemQualityFrame(item.itemQuality));
 	itemLevel->SetText(Format("{0} Lv", item.level));
 	itemName->SetText(item.GetItemName());
-	const std::optional<eItemStatCompareResultType> verdict = Smithy().Compare(forged, GetItem());
+	const std::optional<eItemStatCompareResultType> verdict = SoulSmithy::Own().Compare(forged, GetItem());
 	isNew = !verdict;
 	comparedInfo->SetText(isNew ? "[00FF00]New[-]" : marks[size_t(*verdict)]);
 	SetToggle(isNew || verdict == eItemStatCompareResultType::Upper);
@@ -84,7 +80,7 @@ void SelectMultiItemForEquipSlot::OnClick_ItemType() {
 	const eSoulItemEquipSlotType slot = GetItem().slot;
 	ToolTip::Instance().Show(equipmentTypeIcon->GetNode(),
 	                         "[b]" + Util::GetEquipmentTypeString(slot) + "[/b]" +
-	                             HeroSoulItemSlot::GetMaxLevels(*Smithy().GetHero(forged), slot));
+	                             HeroSoulItemSlot::GetMaxLevels(*SoulSmithy::Own().GetHero(forged), slot));
 }
 
 void SelectMultiItemForEquipSlot::OnClick_Item() {
@@ -133,7 +129,7 @@ std::vector<bool> SelectMultiItemForEquipResult::GetWorn() const {
 }
 
 void SelectMultiItemForEquipResult::UpdateGoldAmount() {
-	const int64_t gold = Smithy().GetGold(forged, GetWorn());
+	const int64_t gold = SoulSmithy::Own().GetGold(forged, GetWorn());
 	assetAmount->SetText(gold < 1 ? "0" : "+" + ExtensionMethods::ToAbbFormat(gold));
 }
 
@@ -156,8 +152,8 @@ void SelectMultiItemForEquipResult::OnResult(eMessageBoxType type, eMessageBoxRe
 
 // The smithy pays the gold, the popup only shows it.
 void SelectMultiItemForEquipResult::DoApply() {
-	const int64_t gold = Smithy().GetGold(forged, GetWorn());
-	const bool done = bool(Smithy().Decide(forged, GetWorn()));
+	const int64_t gold = SoulSmithy::Own().GetGold(forged, GetWorn());
+	const bool done = bool(SoulSmithy::Own().Decide(forged, GetWorn()));
 	OnClick_Confirm();
 	if (!done)
 		return;

@@ -6,17 +6,13 @@
 #include "foundation/locale.h"
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_data.h"
-#include "mining/screens/grade_light.h"
+#include "mining/screens/smithy_look.h"
 #include "mining/soul_smithy.h"
 #include "mining/user_village_data.h"
 #include "ui/outcomes.h"
 #include "ui/window_entry.h"
 
 static const auto setting = WindowOf<SettingAutoProductItem>(eMessageBoxType::SettingAutoProductItem);
-
-static SoulSmithy& Smithy() {
-	return DataManager::Instance().userData->Get<SoulSmithy>();
-}
 
 void SettingAutoProductHeroItem::Init(UserCharacterInfo& shown) {
 	hero = &shown;
@@ -42,9 +38,9 @@ void SettingAutoProductItem::Show() {
 		            cell.chosen.Connect(this, [this, hero] { SetSelectHero(hero); });
 	            });
 	scrollView->ToStart();
-	if (!Smithy().IsAutoMode())
-		Smithy().SetAutoHero(SelectedHero::Current().hero.Get());
-	UserCharacterInfo* const hero = Smithy().GetAutoHero();
+	if (!SoulSmithy::Own().IsAutoMode())
+		SoulSmithy::Own().SetAutoHero(SelectedHero::Current().hero.Get());
+	UserCharacterInfo* const hero = SoulSmithy::Own().GetAutoHero();
 	SetSelectHero(hero || heroes.size() == 0 ? hero : heroes[0].GetHero());
 }
 
@@ -57,7 +53,7 @@ void SettingAutoProductItem::ShowOptions() {
 		const bool isOpen = int32_t(i) <= highest;
 		toggles[i]->SetInteractable(isOpen);
 		toggles[i]->color.a = isOpen ? 1 : faint;
-		toggles[i]->Set(quality == Smithy().GetLowestShownQuality());
+		toggles[i]->Set(quality == SoulSmithy::Own().GetLowestShownQuality());
 		toggleLabels[i]->SetText(
 		    Format(Locale::Text("{0} 이상일 경우"),
 		           Format("{0}{1}[-]", Util::GetItemQualityColorCode(quality), Util::GetItemQualityName(quality))));
@@ -65,21 +61,21 @@ void SettingAutoProductItem::ShowOptions() {
 }
 
 void SettingAutoProductItem::SetSelectHero(UserCharacterInfo* hero) {
-	Smithy().SetAutoHero(hero);
+	SoulSmithy::Own().SetAutoHero(hero);
 	for (size_t i = 0; i < heroes.size(); i++)
 		heroes[i].SetShowSelectedEffect(heroes[i].GetHero() == hero);
 }
 
 void SettingAutoProductItem::OnClick_Cancel() {
-	Smithy().StopAutoMode();
+	SoulSmithy::Own().StopAutoMode();
 	Window::OnClick_Cancel();
 }
 
 void SettingAutoProductItem::OnClick_Ok() {
-	if (!Util::TellOutcome(Smithy().StartAutoMode()))
+	if (!Util::TellOutcome(SoulSmithy::Own().StartAutoMode()))
 		return;
 	for (size_t i = 0; i < toggles.size(); i++)
 		if (toggles[i]->IsOn())
-			Smithy().SetLowestShownQuality(eVillageItemQuality(i));
+			SoulSmithy::Own().SetLowestShownQuality(eVillageItemQuality(i));
 	OnClick_Confirm();
 }

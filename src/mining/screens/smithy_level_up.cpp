@@ -1,7 +1,5 @@
 #include "mining/screens/smithy_level_up.h"
 
-#include "data/data_manager.h"
-#include "data/place_names.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -17,27 +15,12 @@ static const auto odds = WindowOf<ShowSmithyProductLevelInfo>(eMessageBoxType::S
 
 namespace {
 
-UserVillageData& Village() {
-	return DataManager::Instance().userData->Get<UserVillageData>();
-}
-
 std::string Level(int32_t level) {
 	return Format(Locale::Text("{0} 레벨"), level);
 }
 
 std::string Titled(std::string_view korean, std::string_view mark = {}) {
 	return Format("{0}{1}:", Locale::Text(korean), mark);
-}
-
-// Why there is no next level now; empty when there is nothing but the price.
-std::string GetNotice(const UserVillageData& village) {
-	if (village.IsMaxSmithyLevel())
-		return Locale::Text("영혼의 대장간이 최대 레벨에 도달해 더 이상 레벨업 할 수 없습니다.");
-	const int32_t stage = Util::GetRequireStageToLevelUpSmithy(village.GetSmithyLevel() + 1);
-	if (village.owner.GetRealMaxStage(eStageMode::Forest) < stage)
-		return Format(Locale::Text("{0} 스테이지({1})를 클리어 해야 합니다."), stage,
-		              Util::GetStageModeTitle(eStageMode::Forest));
-	return village.CanSmithyLevelUp() ? std::string() : Locale::Text("레벨업에 필요한 경험치가 부족합니다.");
 }
 
 } // namespace
@@ -53,7 +36,7 @@ void SmithyLevelUp::Show() {
 }
 
 void SmithyLevelUp::UpdateInfo() {
-	const UserVillageData& village = Village();
+	const UserVillageData& village = UserVillageData::Own();
 	const std::string levels =
 	    Format("{0} → {1}", Level(village.GetSmithyLevel()), Level(village.GetSmithyLevel() + 1));
 	levelValue->SetText(levels);
@@ -62,10 +45,10 @@ void SmithyLevelUp::UpdateInfo() {
 	                              ExtensionMethods::ToNumberFormat(village.GetMaxSoulCountForStack(1))));
 	jewelAmount->SetText(ExtensionMethods::ToAbbFormat(village.GetNeedAmountJewelForSmithyLevelUp()));
 	goldAmount->SetText(ExtensionMethods::ToAbbFormat(village.GetNeedAmountGoldForSmithyLevelUp()));
-	const std::string reason = GetNotice(village);
-	noticeContainer->SetActive(!reason.empty());
-	notice->SetText(reason);
-	levelUpButton->SetInteractable(reason.empty());
+	const Outcome obstacle = village.FindObstacleToSmithyLevelUp();
+	noticeContainer->SetActive(!obstacle);
+	notice->SetText(obstacle.notice);
+	levelUpButton->SetInteractable(bool(obstacle));
 }
 
 void SmithyLevelUp::OnClick_CapacityInfo() {
@@ -73,17 +56,17 @@ void SmithyLevelUp::OnClick_CapacityInfo() {
 }
 
 void SmithyLevelUp::OnClick_LevelUp() {
-	if (!Util::TellOutcome(Village().LevelUpSmithy()))
+	if (!Util::TellOutcome(UserVillageData::Own().LevelUpSmithy()))
 		return;
-	UIEffectManager::Instance().ShowEffect(*levelValue);
-	Village().owner.Get<SoulSmithy>().StopAutoMode();
+	UIEffectManager::Instance().ShowEffect(*levelValue, "LevelUpBurst", 1.5f);
+	SoulSmithy::Own().StopAutoMode();
 	UpdateInfo();
 }
 
 // -- the odds
 
 void ShowSmithyProductLevelInfo::Show() {
-	ShowLevel(Village().GetSmithyLevel());
+	ShowLevel(UserVillageData::Own().GetSmithyLevel());
 }
 
 void ShowSmithyProductLevelInfo::ShowLevel(int32_t newLevel) {

@@ -1,16 +1,11 @@
 #include "mining/screens/smithy_material_item.h"
 
-#include "data/data_manager.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "mining/user_village_data.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
-
-static const UserVillageData& Village() {
-	return DataManager::Instance().userData->Get<UserVillageData>();
-}
 
 void SmithyMaterialItem::SetItem(const MineItemInfo& need) {
 	item = need;
@@ -20,8 +15,8 @@ void SmithyMaterialItem::SetItem(const MineItemInfo& need) {
 }
 
 void SmithyMaterialItem::UpdateInfo() {
-	const int32_t held = Village().GetItemCount(item.id);
-	const bool isFree = Village().IsBeginnerMode();
+	const int32_t held = UserVillageData::Own().GetItemCount(item.id);
+	const bool isFree = UserVillageData::Own().IsBeginnerMode();
 	itemCount->SetText(ExtensionMethods::ToNumberFormat(held));
 	itemCount->SetColor(Color::FromHex(held < item.count && !isFree ? "FF8070" : "FFFFFF"));
 }
@@ -30,13 +25,13 @@ void SmithyMaterialItem::OnClick_Item() {
 	const auto pieces = [](int32_t count) {
 		return Format(Locale::Text("{0}개"), ExtensionMethods::ToNumberFormat(count));
 	};
-	if (Village().IsBeginnerMode())
+	if (UserVillageData::Own().IsBeginnerMode())
 		Toast::Instance().Show(eToastType::BottomMessage,
 		                       Format(Locale::Text("{0}번까지 재료가 필요없이 무료로 제작할 수 있습니다."),
-		                              Village().GetRemainBeginnerModeProductCount(1)));
+		                              UserVillageData::Own().GetRemainBeginnerModeProductCount(1)));
 	else
 		ToolTip::Instance().Show(itemIcon->GetNode(),
 		                         Format("{0}\r\n{1}: {2}\r\n{3}: {4}", item.GetName(), Locale::Text("필요량"),
 		                                pieces(item.count), Locale::Text("보유량"),
-		                                pieces(Village().GetItemCount(item.id))));
+		                                pieces(UserVillageData::Own().GetItemCount(item.id))));
 }

@@ -1,9 +1,9 @@
 #include "mining/screens/village_smithy.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "data/qualities.h"
 #include "data/signals.h"
+#include "data/user_data.h"
 #include "engine/curve.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -14,6 +14,7 @@
 #include "heroes/user_character_data.h"
 #include "mining/black_smith_manager.h"
 #include "mining/mining_signals.h"
+#include "mining/screens/smithy_look.h"
 #include "mining/soul_smithy.h"
 #include "mining/user_village_data.h"
 #include "net/link.h"
@@ -33,22 +34,6 @@ static const bool offered = DefaultUIMenu::Offer(eDefaultUIMenu::Smithy, "Villag
 
 namespace {
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
-SoulSmithy& Smithy() {
-	return Player().Get<SoulSmithy>();
-}
-
-const UserVillageData& Village() {
-	return Player().Get<UserVillageData>();
-}
-
-std::string Litres(int64_t soul) {
-	return ExtensionMethods::ToNumberFormat(soul) + "ℓ";
-}
-
 // The player looks at something else.
 bool IsDisturbed() {
 	return MessageBoxManager::Instance().IsActiveMessageBox() || GameState::Current().systemPopupShown ||
@@ -56,7 +41,8 @@ bool IsDisturbed() {
 }
 
 bool IsSecondHeroSelected() {
-	const UserCharacterData::HeroList team = Player().Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+	const UserCharacterData::HeroList team =
+	    SoulSmithy::Own().owner.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
 	return team.size() > 1 && team[1] == SelectedHero::Current().hero.Get();
 }
 
@@ -94,7 +80,7 @@ void BlackSmithProductItem::Hide() {
 
 void VillageSmithySoulCapsule::Step() {
 	constexpr float length = 0.6f; // seconds from one level to the next
-	const UserVillageData& village = Village();
+	const UserVillageData& village = UserVillageData::Own();
 	const bool isStill = target == village.GetSoulCount() && shownSoul == float(target);
 	if (isStill && FrameNumber() % 60 != 0)
 		return;
@@ -106,15 +92,15 @@ void VillageSmithySoulCapsule::Step() {
 	const float step = speed * FrameTime();
 	shownSoul = std::clamp(float(target), shownSoul - step, shownSoul + step);
 	progressBar->SetValue(shownSoul / float(capacity));
-	info->SetText(Format("{0}\r\n{1}", village.GetSoulName(), Litres(std::lround(shownSoul))));
+	info->SetText(Format("{0}\r\n{1}", village.GetSoulName(), Util::GetLitres(std::lround(shownSoul))));
 }
 
 void VillageSmithySoulCapsule::OnClick_Item() {
 	Toast::Instance().Show(eToastType::BottomMessage,
 	                       Format("[b]{0}[/b]\r\n{1}\r\n{2}: {3} / {4}", Locale::Text("영혼 캡슐"),
 	                              Locale::Text("스테이지에서 적을 처치하고 습득한 영혼이 저장됩니다."),
-	                              Locale::Text("보관양"), Litres(Village().GetSoulCount()),
-	                              Litres(Village().GetMaxSoulCountForStack(0))));
+	                              Locale::Text("보관양"), Util::GetLitres(UserVillageData::Own().GetSoulCount()),
+	                              Util::GetLitres(UserVillageData::Own().GetMaxSoulCountForStack(0))));
 }
 
 // -- the page
@@ -157,14 +143,15 @@ void VillageSmithy::UpdateAll() {
 	UpdateSlots();
 	UpdateMaterials();
 	UpdateInfo();
-	progress->SetProgress(Village().GetSmithyProgress());
+	progress->SetProgress(UserVillageData::Own().GetSmithyProgress());
 }
 
 void VillageSmithy::UpdateSlots() {
 	const Ref<UserCharacterInfo>& hero = SelectedHero::Current().hero;
 	if (!hero)
 		return;
-	const eSoulItemEquipSlotType next = Player().Get<BlackSmithManager>().GetCurrentProductSlot(hero->unitID);
+	const eSoulItemEquipSlotType next =
+	    SoulSmithy::Own().owner.Get<BlackSmithManager>().GetCurrentProductSlot(hero->unitID);
 	for (size_t i = 0; i < slots.size(); i++) {
 		slots[i]->Init(*hero, eSoulItemEquipSlotType(i));
 		slots[i]->SetShowActiveFrame(eSoulItemEquipSlotType(i) == next);
@@ -172,19 +159,19 @@ void VillageSmithy::UpdateSlots() {
 }
 
 void VillageSmithy::UpdateMaterials() {
-	soulCost->SetText(Litres(Village().GetNeedSoulCountForItemProduct(1)));
-	materials.Show(grid.Get(), Village().GetMaterialsForItemProduct(1),
+	soulCost->SetText(Util::GetLitres(UserVillageData::Own().GetNeedSoulCountForItemProduct(1)));
+	materials.Show(grid.Get(), UserVillageData::Own().GetMaterialsForItemProduct(1),
 	               [](SmithyMaterialItem& cell, const MineItemInfo& need) { cell.SetItem(need); });
 }
 
 void VillageSmithy::UpdateInfo() {
-	progress->UpdateInfo(Village().GetSmithyProgress());
-	progressLabel->SetText(Village().GetSmithyProgressInfo());
+	progress->UpdateInfo(UserVillageData::Own().GetSmithyProgress());
+	progressLabel->SetText(UserVillageData::Own().GetSmithyProgressInfo());
 	for (size_t i = 0; i < materials.size(); i++)
 		materials[i].UpdateInfo();
-	freeContainer->SetActive(Village().IsBeginnerMode());
-	freeInfo->SetText(
-	    Format(Locale::Text("{0}번까지 무료로 제작할 수 있습니다."), Village().GetRemainBeginnerModeProductCount(1)));
+	freeContainer->SetActive(UserVillageData::Own().IsBeginnerMode());
+	freeInfo->SetText(Format(Locale::Text("{0}번까지 무료로 제작할 수 있습니다."),
+	                         UserVillageData::Own().GetRemainBeginnerModeProductCount(1)));
 }
 
 void VillageSmithy::UIUpdate() {
@@ -201,14 +188,14 @@ void VillageSmithy::UIUpdate() {
 
 void VillageSmithy::Work() {
 	const bool isDisturbed = IsDisturbed();
-	if (const Outcome ended = Smithy().Work(FrameTime(), isDisturbed); !ended)
+	if (const Outcome ended = SoulSmithy::Own().Work(FrameTime(), isDisturbed); !ended)
 		Util::TellOutcome(ended, Active() ? eToastType::BottomMessage : eToastType::CenterMessage);
-	const ForgedItems* const due = isDisturbed ? nullptr : Smithy().GetDueItems();
+	const ForgedItems* const due = isDisturbed ? nullptr : SoulSmithy::Own().GetDueItems();
 	if (!due)
 		return;
 	if (due->IsSet())
 		Open::SelectMultiItemForEquipResult(this, *due);
-	else if (Smithy().Compare(*due, due->items[0]))
+	else if (SoulSmithy::Own().Compare(*due, due->items[0]))
 		Open::SelectItemForEquip(this, *due);
 	else
 		Open::SingleItemForEquip(this, *due);
@@ -218,7 +205,7 @@ void VillageSmithy::Work() {
 
 // He hammers while he works by himself, else once for each item.
 void VillageSmithy::UpdateAutoMode() {
-	const bool isAuto = Smithy().IsAutoMode();
+	const bool isAuto = SoulSmithy::Own().IsAutoMode();
 	autoGlow->SetActive(isAuto);
 	autoEffect->SetActive(isAuto);
 	if (isAuto) {
@@ -232,7 +219,7 @@ void VillageSmithy::UpdateAutoMode() {
 void VillageSmithy::OnForged() {
 	UpdateInfo();
 	UpdateSlots();
-	const ForgedItems& forged = Smithy().GetOpenItems().back();
+	const ForgedItems& forged = SoulSmithy::Own().GetOpenItems().back();
 	if (forged.IsSet())
 		return;
 	const SoulItemInfo item = forged.items[0].GetItem();
@@ -270,7 +257,7 @@ void VillageSmithy::PointAtTask() {
 	GuideState& guide = GuideState::Current();
 	if (!Active() || MessageBoxManager::Instance().IsActiveMessageBox())
 		return;
-	const bool isWaiting = !Smithy().GetOpenItems().empty();
+	const bool isWaiting = !SoulSmithy::Own().GetOpenItems().empty();
 	switch (guide.currentMission) {
 	case eMissionID::ProductSoulItem2:
 		if (!IsSecondHeroSelected()) {
@@ -310,20 +297,21 @@ void VillageSmithy::TellFree() const {
 
 void VillageSmithy::OnClick_TouchHere() {
 	const Ref<UserCharacterInfo>& hero = SelectedHero::Current().hero;
-	if (Smithy().IsAutoMode())
+	if (SoulSmithy::Own().IsAutoMode())
 		Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("자동 장비 제작이 활성화 중 입니다."));
-	else if (hero && Util::TellOutcome(Smithy().ForgeOne(*hero)))
+	else if (hero && Util::TellOutcome(SoulSmithy::Own().ForgeOne(*hero)))
 		SoundManager::Play("Fantasy_Game_UI_Metal_Armory_Tab_1_Wet");
 }
 
 void VillageSmithy::OnClick_SoulInfo() {
-	if (Village().IsBeginnerMode())
+	if (UserVillageData::Own().IsBeginnerMode())
 		TellFree();
 	else
-		ToolTip::Instance().Show(soulIcon.Get(), Format("{0}\r\n{1}: {2}\r\n{3}: {4}", Village().GetSoulName(),
-		                                                Locale::Text("필요 영혼량"),
-		                                                Litres(Village().GetNeedSoulCountForItemProduct(1)),
-		                                                Locale::Text("보유량"), Litres(Village().GetSoulCount())));
+		ToolTip::Instance().Show(
+		    soulIcon.Get(),
+		    Format("{0}\r\n{1}: {2}\r\n{3}: {4}", UserVillageData::Own().GetSoulName(), Locale::Text("필요 영혼량"),
+		           Util::GetLitres(UserVillageData::Own().GetNeedSoulCountForItemProduct(1)), Locale::Text("보유량"),
+		           Util::GetLitres(UserVillageData::Own().GetSoulCount())));
 }
 
 void VillageSmithy::ShowLater(eMessageBoxType type) {
@@ -341,7 +329,8 @@ void VillageSmithy::OnClick_Auto() {
 }
 
 void VillageSmithy::OnClick_OneSet() {
-	if (GuideState::Current().completedAllMission && Village().IsBeginnerMode() && !Village().CanProductOneSetForFree())
+	if (GuideState::Current().completedAllMission && UserVillageData::Own().IsBeginnerMode() &&
+	    !UserVillageData::Own().CanProductOneSetForFree())
 		Toast::Instance().Show(eToastType::BottomMessage,
 		                       Locale::Text("무료 제작 횟수를 모두 소진 후 이용 가능합니다."));
 	else

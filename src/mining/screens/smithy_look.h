@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 class SoulItemInfo;
@@ -12,5 +13,8 @@ namespace Util {
 void SetGradeLight(Sprite& stage, Sprite& rays, Sprite& glow, eVillageItemQuality quality);
 // Name, level and grade of a soul item above its stats.
 std::string GetSoulItemText(const SoulItemInfo& item, const std::string& stats);
+
+// An amount of soul.
+std::string GetLitres(int64_t soul);
 
 } // namespace Util
