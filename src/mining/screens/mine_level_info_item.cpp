@@ -24,10 +24,24 @@ void MineLevelInfoItem::UpdateInfo() {
 	SetChecked(miner && miner->GetAllocatedMineType() == mine);
 	shownLevel = miner ? miner->GetMineLevel(mine) : 0;
 	level->SetText(miner ? Format("{0} Lv", shownLevel) : "");
-	info->SetText(miner ? miner->GetMineProgressInfo(mine) : "");
-	levelUpButton->style = miner && miner->CanMineLevelUp(mine) ? "primary" : "plain";
-	if (miner)
-		filling = Fill();
+	info->SetText("");
+	levelUpButton->style = "plain";
+	if (!miner)
+		return;
+	ShowProgress();
+	filling = Fill();
+}
+
+void MineLevelInfoItem::ShowProgress() {
+	info->SetText(miner->GetMineProgressInfo(mine));
+	levelUpButton->style = miner->CanMineLevelUp(mine) ? "primary" : "plain";
+}
+
+void MineLevelInfoItem::Step() {
+	if (FrameNumber() % 60 != 0 || !miner || !filling.Done())
+		return;
+	ShowProgress();
+	progressBar->SetValue(miner->GetMineProgress(mine));
 }
 
 Task<> MineLevelInfoItem::Fill() {

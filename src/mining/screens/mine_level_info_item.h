@@ -16,12 +16,15 @@ public:
 	void UpdateInfo();
 	void SetChecked(bool works) { checked->SetActive(works); }
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* box) override;
+	// He goes on learning behind the window.
+	void Step() override;
 
 	void OnClick_Icon();
 	void OnClick_LevelUp();
 
 private:
 	Task<> Fill();
+	void ShowProgress();
 
 	Ref<Sprite> icon;
 	Ref<Node> checked;

@@ -85,6 +85,7 @@ void MineListItem::UpdateInfo() {
 	gear->SetActive(worker);
 	minerPortrait->SetActive(worker);
 	miner->SetActive(worker);
+	load->SetActive(worker);
 	if (worker) {
 		mineExp->SetValue(worker->GetMineProgress(mine));
 		minerPortrait->Set(worker->GetAtlas(), worker->GetPortrait());
