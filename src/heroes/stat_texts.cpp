@@ -6,6 +6,7 @@
 #include "foundation/format.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
+#include "foundation/numbers.h"
 #include "heroes/stat_shares.h"
 #include "heroes/user_character_info.h"
 #include "items/item_abilities.h"
@@ -13,6 +14,7 @@
 #include "items/user_artifact_data.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace ExtensionMethods;
 
@@ -155,18 +157,16 @@ EffectValueInfo Util::GetEffectInfo(const UserCharacterInfo& hero, eApplyEffectT
 	const std::string fromWeapon = Locale::Text("장착 무기 장비의 특수 효과");
 	switch (type) {
 	case eApplyEffectTypeForHero::HPRecoveryWhenAttack:
-		if (const float chance = hero.GetItemSpecialAbilityRate(HPRecoveryWhenAttack); chance > 0) {
-			const float share = float(GetItemSpecialAbilityBaseValuePercentage(HPRecoveryWhenAttack)) * 0.01f;
-			tell(Format(WithoutPercent("공격 시 {0}% 확률로 데미지의 {1}% 회복"), ToPercentageFormat(chance, 0),
-			            ToPercentageFormat(share, 0)),
+		if (const int32_t chance = hero.GetItemSpecialAbilityPercentage(HPRecoveryWhenAttack); chance > 0)
+			tell(Format(WithoutPercent("공격 시 {0}% 확률로 데미지의 {1}% 회복"), ToJustPercentageFormat(chance),
+			            ToJustPercentageFormat(GetItemSpecialAbilityBaseValuePercentage(HPRecoveryWhenAttack))),
 			     fromWeapon);
-		}
 		break;
 	case eApplyEffectTypeForHero::HPRecoveryWhenDamaged:
 		if (const float share = hero.GetTotalItemRestoreHealAbilityValueRate(); share > 0)
 			tell(Format(Locale::Text("피해를 입을 시 {0} 확률로 내 남은 생명력의 {1} 회복"),
 			            ToJustPercentageFormat(hero.GetItemSpecialAbilityPercentage(HPRecoveryWhenDamaged)),
-			            ToPlusPercentageFormat(share, 0)),
+			            Format("[00FF00]+{0}%[-]", ToWhole(std::round(share * 100)))),
 			     Locale::Text("장착 방어구 장비의 특수 효과"));
 		break;
 	case eApplyEffectTypeForHero::IgnoreTargetArmor:

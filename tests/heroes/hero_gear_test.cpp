@@ -1,3 +1,4 @@
+#include "heroes/stat_texts.h"
 #include "items/item_abilities.h"
 #include "tests/heroes/test_heroes.h"
 
@@ -129,6 +130,14 @@ TEST_F(HeroGearTest, AbilitiesOfWhatIsWornAddUp) {
 	EXPECT_EQ(hero.GetItemSpecialAbilityPercentage(HPRecoveryWhenDamaged), 16);
 	EXPECT_FLOAT_EQ(hero.GetItemSpecialAbilityRate(HPRecoveryWhenDamaged), 0.16f);
 	EXPECT_FLOAT_EQ(heroes.GetItemSpecialAbilityRate(HPRecoveryWhenDamaged, 0), 0.16f);
+	EXPECT_EQ(Util::GetEffectInfo(hero, eApplyEffectTypeForHero::HPRecoveryWhenDamaged).title,
+	          "피해를 입을 시 [00FF00]16%[-] 확률로 내 남은 생명력의 [00FF00]+10%[-] 회복");
+
+	hero.talismanSlots[0][2] = eTalismanColorType::Red;
+	EXPECT_TRUE(hero.EquipTalismanItem(Talisman(TalisMan1Red, AllSkillLevel, 3)));
+	const EffectValueInfo levels = Util::GetEffectInfo(hero, eApplyEffectTypeForHero::AllSkillLevelIncrease);
+	EXPECT_EQ(levels.title, "모든 스킬 레벨 증가: [00FF00]+3 레벨[-]");
+	EXPECT_EQ(levels.detailInfoList, std::vector<std::string>{"모든 스킬 레벨 증가(부적 효과): [00FF00]+3 레벨[-]"});
 }
 
 TEST_F(HeroGearTest, GoodSoulItemsRaiseWhatIsForgedNext) {
