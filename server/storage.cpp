@@ -122,6 +122,32 @@ ALTER TABLE news RENAME TO event;
 CREATE TRIGGER event_kept AFTER INSERT ON event BEGIN
 	DELETE FROM event WHERE id <= NEW.id - 200;
 END;
+)",
+                                    R"(
+-- Lines of players have their account. The server is 0 for the whole world.
+CREATE TABLE chat (
+	id INTEGER PRIMARY KEY AUTOINCREMENT,
+	type INTEGER NOT NULL,
+	server INTEGER NOT NULL,
+	language TEXT NOT NULL,
+	account INTEGER REFERENCES account ON DELETE CASCADE,
+	text TEXT NOT NULL
+);
+CREATE INDEX chat_by_channel ON chat (type, server, language, id);
+CREATE INDEX chat_by_account ON chat (account) WHERE account IS NOT NULL;
+CREATE TRIGGER chat_kept AFTER INSERT ON chat BEGIN
+	DELETE FROM chat WHERE type = NEW.type AND server = NEW.server AND language = NEW.language AND id <= (
+		SELECT id FROM chat WHERE type = NEW.type AND server = NEW.server AND language = NEW.language
+		ORDER BY id DESC LIMIT 1 OFFSET 200);
+END;
+CREATE TABLE chat_channel (
+	type INTEGER NOT NULL,
+	server INTEGER NOT NULL,
+	language TEXT NOT NULL,
+	next INTEGER NOT NULL,
+	answerTo TEXT NOT NULL,
+	PRIMARY KEY (type, server, language)
+) WITHOUT ROWID;
 )"};
 
 // In the order in which they were made.

@@ -67,9 +67,10 @@ int32_t Population::Count() const {
 }
 
 std::optional<Person> Population::Find(int32_t server, int32_t number) const {
-	const int32_t index = number - server * numbersOfServer - 1;
-	if (index < 0 || index >= Count())
+	const int32_t first = server * numbersOfServer + 1;
+	if (number < first || number >= first + Count())
 		return std::nullopt;
+	const int32_t index = number - first;
 	Random random(SeedOf(number));
 	Person person{server, number};
 	person.portrait = random.Range(1, portraits + 1);
