@@ -8,7 +8,8 @@
 
 namespace {
 
-// Has a team placed now and then, and takes it when it is so much stronger that a new begin of the stage pays.
+// Has a team placed now and then, and trains it with the silver that the present one leaves. He takes it when it is so
+// much stronger that a new begin of the stage pays.
 class TeamHabit : public Habit {
 public:
 	void Play(UserData& player) override {
@@ -17,6 +18,9 @@ public:
 		team.SetPosition(player.userSaveData.teamFormatinoIndex);
 		const int64_t power = team.GetBattlePower();
 		team.SetAutoPosition(Game::Current().random);
+		for (UserCharacterInfo* const hero : team.GetAllocatedHeroList())
+			while (hero->BuyLevels(1)) {
+			}
 		if (GameState::Current().InStages() && team.GetBattlePower() - power > power / 10)
 			team.Apply();
 	}

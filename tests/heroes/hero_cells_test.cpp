@@ -1,5 +1,6 @@
 #include "engine/layouts.h"
 #include "heroes/screens/card_item.h"
+#include "heroes/screens/hero_position_item.h"
 #include "heroes/screens/stat_graph.h"
 #include "tests/heroes/test_heroes.h"
 
@@ -63,6 +64,17 @@ TEST_F(HeroTest, TheStatGraphGrowsToWhatStandsBesideIt) {
 	    std::to_string(Hero(eUnitID::NewGunner4).GetDefaultStatLongValue(eStatType::MagicDefence))))
 	    << values();
 	EXPECT_LE(*std::ranges::max_element(polygon.corners), 1.4f);
+}
+
+TEST_F(HeroTest, APlaceOfTheFirstTeamTellsWhatItsHeroIsFor) {
+	HeroPositionItem& place = *Layouts::Load("HeroPositionItem", game.Root())->Get<HeroPositionItem>();
+	EXPECT_TRUE(place.IsEmpty());
+	place.Init(Hero(eUnitID::NewGunner1));
+	EXPECT_EQ(place.GetNode()->FindBelow("title")->Get<Label>()->Text(), "궁수");
+	place.SetHero(Hero(eUnitID::NewArcher1));
+	EXPECT_FALSE(Hero(eUnitID::NewArcher1).IsInFormation(0));
+	place.DoApply();
+	EXPECT_EQ(Hero(eUnitID::NewArcher1).position[0], eUnitPosition::D);
 }
 
 } // namespace
