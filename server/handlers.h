@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -47,4 +48,5 @@ const Handler* FindHandler(int64_t api);
 const Handler* FindDirectoryHandler(std::string_view name);
 
 // The main servers that players can choose.
+std::span<const int32_t> MainServers();
 bool IsMainServer(int64_t number);

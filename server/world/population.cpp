@@ -24,7 +24,7 @@ struct Reach {
 };
 constexpr Reach reaches[] = {{0, 1}, {0.3f, 100}, {0.55f, 500}, {0.8f, 5'000}, {0.95f, 20'000}, {1, 30'000}};
 
-float StageOf(float share) {
+float StageAt(float share) {
 	const Reach* const next = std::ranges::upper_bound(reaches, share, {}, &Reach::share);
 	if (next == std::end(reaches))
 		return next[-1].stage;
@@ -35,6 +35,27 @@ float StageOf(float share) {
 // Of a value that comes closer and closer to its end: how much of the way is done.
 float Approach(int32_t days, float time) {
 	return 1 - std::exp(-float(days) / time);
+}
+
+// What follows from the seed alone.
+struct Life {
+	explicit Life(uint64_t seed) : Life(Random(seed)) {}
+
+	const int32_t portrait;
+	const size_t country;
+	const float reach; // the stage that he reaches in time
+	const float pace;
+	const int32_t second; // of the day on which he began
+
+private:
+	explicit Life(Random random)
+	    : portrait(random.Range(1, portraits + 1)), country(size_t(random.Range(0, int32_t(Countries().size())))),
+	      reach(StageAt(random.Range(0.0f, 1.0f))), pace(random.Range(0.5f, 1.5f)), second(random.Range(0, 86'400)) {}
+};
+
+// Counted from the day on which the world was made.
+int32_t DayOfJoining(int32_t index) {
+	return (index - peopleAtStart) / newPeopleADay + 1;
 }
 
 int32_t LevelOf(int32_t stage, int32_t most) {
@@ -66,31 +87,37 @@ int32_t Population::Count() const {
 	return std::min(peopleAtStart + DaysSinceStart() * newPeopleADay, Names::count);
 }
 
+int32_t Population::FirstNumber(int32_t server) {
+	return server * numbersOfServer + 1;
+}
+
+int32_t Population::StageOf(int32_t server, int32_t number) const {
+	const int32_t index = number - FirstNumber(server);
+	const Life life(SeedOf(number));
+	if (index < peopleAtStart)
+		return int32_t(life.reach * (1 + life.pace / 3 * Approach(DaysSinceStart(), 300)));
+	return int32_t(std::pow(life.reach, Approach(DaysSinceStart() - DayOfJoining(index) + 1, 60 / life.pace)));
+}
+
 std::optional<Person> Population::Find(int32_t server, int32_t number) const {
-	const int32_t first = server * numbersOfServer + 1;
+	const int32_t first = FirstNumber(server);
 	if (number < first || number >= first + Count())
 		return std::nullopt;
 	const int32_t index = number - first;
-	Random random(SeedOf(number));
+	const Life life(SeedOf(number));
 	Person person{server, number};
-	person.portrait = random.Range(1, portraits + 1);
-	person.country = Countries()[size_t(random.Range(0, int32_t(Countries().size())))];
+	person.portrait = life.portrait;
+	person.country = Countries()[life.country];
 	person.nickname = (person.country == "kr" ? Names::Korean() : Names::English()).Get(index, seed + uint32_t(server));
 	if (Accounts(request.database).HasNickname(server, person.nickname))
 		person.nickname = Names::Other(person.nickname);
-
-	const float reach = StageOf(random.Range(0.0f, 1.0f)), pace = random.Range(0.5f, 1.5f);
-	const int32_t second = random.Range(0, 86'400);
-	// Days of play before the world was made. Who came far took long.
-	int32_t daysBefore = 0;
-	if (index < peopleAtStart) {
-		daysBefore = 1 + int32_t(600 * pace * std::pow(std::log(reach) / std::log(reaches[5].stage), 2.5f));
-		person.stage = int32_t(reach * (1 + pace / 3 * Approach(DaysSinceStart(), 300)));
-	} else {
-		daysBefore = -(index - peopleAtStart) / newPeopleADay - 1;
-		person.stage = int32_t(std::pow(reach, Approach(DaysSinceStart() + daysBefore + 1, 60 / pace)));
-	}
-	person.created = Util::ToTimeText(start - std::chrono::days(daysBefore) + std::chrono::seconds(second));
+	person.stage = StageOf(server, number);
+	// Of those who were there when the world was made, who came far had played long.
+	const int32_t day =
+	    index < peopleAtStart
+	        ? -1 - int32_t(600 * life.pace * std::pow(std::log(life.reach) / std::log(reaches[5].stage), 2.5f))
+	        : DayOfJoining(index);
+	person.created = Util::ToTimeText(start + std::chrono::days(day) + std::chrono::seconds(life.second));
 	return person;
 }
 

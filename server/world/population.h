@@ -27,11 +27,14 @@ public:
 	// The first one makes the world.
 	explicit Population(const Request& request);
 
-	// How many live on each main server. Their numbers begin at server * 100000 + 1.
+	// How many live on each main server.
 	int32_t Count() const;
+	static int32_t FirstNumber(int32_t server);
 	// Nothing when nobody has the number, or a player has.
 	std::optional<Person> Find(int32_t server, int32_t number) const;
 
+	// The highest stage of somebody whom `Find` would find, without all the rest.
+	int32_t StageOf(int32_t server, int32_t number) const;
 	// Anybody of a main server.
 	Person Draw(Random& random, int32_t server) const;
 
