@@ -30,11 +30,13 @@ static std::string Key(char kind, std::string_view first, std::string_view secon
 template<class F>
 const PlacedPicture& Gallery::Find(std::string key, const F& make) {
 	static const PlacedPicture nothing;
+	// A button without its plate looks broken, while a portrait may follow a moment later.
+	const float allowed = key.front() == 'f' ? 10 * patience : patience;
 	Entry& entry = entries[std::move(key)];
 	entry.seen = frame;
 	if (entry.made)
 		return entry.placed;
-	if (patience > 0 && spent > patience && !ScreenCover::Current().closed) {
+	if (patience > 0 && spent > allowed && !ScreenCover::Current().closed) {
 		waiting++;
 		return nothing;
 	}
