@@ -4,6 +4,7 @@
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "data/user_data.h"
+#include "engine/tween.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "modes/offline_battle_manager.h"
@@ -59,6 +60,7 @@ void OfflineMining::Show() {
 	lastOfflineInfo->SetText(Format("{0}: {1}", Locale::Text("마지막 오프라인 시간"),
 	                                GetTimeText(GetRewards().GetOfflineRewardInfo().lastOfflineMinutes)));
 	UpdateItemList();
+	FillChest();
 	std::vector<Ref<Node>> things{chest};
 	for (const Ref<OfflineMiningItem>& item : offlineMiningItems)
 		things.emplace_back(item->GetNode());
@@ -80,4 +82,29 @@ void OfflineMining::OnClick_Claim() {
 	}
 	Toast::Instance().Show(eToastType::CenterMessage, outcome.notice);
 	UpdateItemList();
+	if (outcome && GetRewards().GetMineItemList().empty())
+		EmptyChest();
+}
+
+void OfflineMining::FillChest() {
+	for (size_t i = 0; i < heapPlaces.size(); i++) {
+		heap[i]->Get<Tween>()->Finish();
+		heap[i]->GetNode()->SetPosition(heapPlaces[i]);
+	}
+}
+
+// Piece by piece the ore flies off to the village.
+void OfflineMining::EmptyChest() {
+	constexpr float height = 900, firstSeconds = 0.45f, between = 0.07f;
+	heapPlaces.clear();
+	for (const Ref<Sprite>& ore : heap) {
+		const Vector3 place = ore->GetNode()->Position();
+		Tween& flight = *ore->GetNode()->GetOrAdd<Tween>();
+		flight.what = Tween::What::Place;
+		flight.from = place;
+		flight.to = place + Vector3(0, height);
+		flight.seconds = firstSeconds + between * float(heapPlaces.size());
+		flight.Play();
+		heapPlaces.push_back(place);
+	}
 }

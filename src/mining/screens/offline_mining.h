@@ -32,14 +32,19 @@ public:
 
 private:
 	void UpdateItemList();
+	void FillChest();
+	void EmptyChest();
+
+	std::vector<Vector3> heapPlaces; // in the full chest; none before it was emptied once
 
 	Ref<Sprite> stage;
 	Ref<Sprite> rays;
 	Ref<Sprite> glow;
 	Ref<Node> chest;
+	std::vector<Ref<Sprite>> heap;
 	Ref<Label> lastOfflineInfo;
 	std::vector<Ref<OfflineMiningItem>> offlineMiningItems;
 	Ref<Button> claimButton;
-	BIND(OfflineMining, stage, rays, glow, chest, lastOfflineInfo, offlineMiningItems, claimButton)
+	BIND(OfflineMining, stage, rays, glow, chest, heap, lastOfflineInfo, offlineMiningItems, claimButton)
 	HANDLERS(OfflineMining, OnClick_Claim)
 };
