@@ -6,6 +6,8 @@
 #include "engine/fonts.h"
 #include "engine/game.h"
 #include "heroes/card_data.h"
+#include "heroes/screens/hero_ui.h"
+#include "heroes/user_character_info.h"
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
 #include "ui/doors/heroes.h"
@@ -14,6 +16,7 @@
 #include "view/display.h"
 
 #include <benchmark/benchmark.h>
+#include <chrono>
 #include <fstream>
 #include <string>
 
@@ -33,6 +36,13 @@ public:
 private:
 	const std::unique_ptr<Fonts> fonts;
 };
+
+const CountingFonts& CountMeasuring(Game& game) {
+	auto counting = std::make_unique<CountingFonts>(std::move(game.fonts));
+	const CountingFonts& fonts = *counting;
+	game.fonts = std::move(counting);
+	return fonts;
+}
 
 // The main screen without a battle.
 class MainScreen {
@@ -85,9 +95,7 @@ void OpenAndCloseAll() {
 void ScreenIdle(benchmark::State& state) {
 	MainScreen screen;
 	Snapshot snapshot;
-	auto counting = std::make_unique<CountingFonts>(std::move(screen.game.fonts));
-	CountingFonts& fonts = *counting;
-	screen.game.fonts = std::move(counting);
+	const CountingFonts& fonts = CountMeasuring(screen.game);
 	for (int i = 0; i < 120; i++)
 		screen.game.Step(1.0f / 60);
 	snapshot.Draw();
@@ -99,6 +107,52 @@ void ScreenIdle(benchmark::State& state) {
 	state.counters["labels"] = Counter(double(fonts.measured - measured), Counter::kAvgIterations);
 	snapshot.Draw();
 	state.counters["draws"] = snapshot.DrawCalls();
+}
+
+// Ten quiet seconds, then two in which the first hero's button is held. Each frame is drawn, and the miners rest.
+void ScreenHeroPage(benchmark::State& state) {
+	MainScreen screen;
+	Destroy(screen.game.Root()->Child("VillageAtWork"));
+	Snapshot snapshot;
+	const CountingFonts& fonts = CountMeasuring(screen.game);
+	MainMenu::Instance().ShowMenu(eMainManu::Hero, true, false);
+	HeroItem& row = *HeroUI::Instance().GetNode()->GetInChildren<HeroItem>();
+	TouchArea& button = *row.GetButton()->Get<Button>()->Touch();
+	const int32_t& level = row.GetHero()->silverLevel;
+	const auto run = [&](int frames) {
+		double seconds = 0;
+		for (int i = 0; i < frames; i++) {
+			const auto begin = std::chrono::steady_clock::now();
+			screen.game.Step(1.0f / 60);
+			HeroUI::Instance().BattleUpdate();
+			snapshot.Draw();
+			seconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+		}
+		return seconds;
+	};
+	double quiet = 0, buying = 0;
+	int64_t measured = 0, purchases = 0;
+	for (auto _ : state) {
+		row.GetHero()->silverLevel = 1;
+		DataManager::Instance().userData->IncreaseAsset(eAssetType::Silver, 1'000'000'000);
+		run(120);
+		const int64_t before = fonts.measured;
+		quiet += run(600) / 600;
+		measured += fonts.measured - before;
+		button.pressed();
+		for (int i = 0; i < 120; i++) {
+			const int32_t last = level;
+			const double seconds = run(1);
+			if (level > last) {
+				buying += seconds;
+				purchases++;
+			}
+		}
+		button.released();
+	}
+	using benchmark::Counter;
+	state.counters["labels"] = Counter(double(measured) / 600, Counter::kAvgIterations);
+	state.counters["buying/quiet"] = buying / double(purchases) / (quiet / double(state.iterations()));
 }
 
 void ScreenWindows(benchmark::State& state) {
@@ -153,6 +207,7 @@ void ScreenSummons(benchmark::State& state) {
 }
 
 BENCHMARK(ScreenIdle)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScreenHeroPage)->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenWindows)->Iterations(1000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenSummons)->Iterations(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenTenHours)->Iterations(1)->Unit(benchmark::kMillisecond);
