@@ -11,6 +11,7 @@
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
 #include "ui/doors/heroes.h"
+#include "ui/getting_items.h"
 #include "ui/message_box_manager.h"
 #include "ui/toast.h"
 #include "view/display.h"
@@ -53,7 +54,12 @@ public:
 		Destroy(game.Root()->Child("BattleRun"));
 		BattleView::Current().land->SetActive(false);
 		AssetLogManager::Instance().Init();
-		game.Run(3);
+		// As many icons as can ever wait over the mine: from now on their pool has enough.
+		Node& unseen = *game.Root()->AddChild("unseen");
+		unseen.SetActive(false);
+		for (int i = 0; i < 20; i++)
+			GettingItemEffectManager::Instance().Show(eDefaultUIMenu::Mine, &unseen, {}, "itemIcon", "ore1", 1);
+		game.Run(15);
 	}
 
 	Game game;
@@ -157,7 +163,9 @@ void ScreenHeroPage(benchmark::State& state) {
 
 void ScreenWindows(benchmark::State& state) {
 	MainScreen screen;
-	OpenAndCloseAll();
+	// The samples add cards each time, until all that there are can be promoted.
+	for (int round = 0; round < 20; round++)
+		OpenAndCloseAll();
 	screen.game.Run(1);
 	const Node& root = *screen.game.Root();
 	const int before = CountNodes(root);

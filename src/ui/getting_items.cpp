@@ -69,6 +69,9 @@ void GettingItemEffectManager::Show(eDefaultUIMenu menu, Node* container, Vector
 void GettingItemEffectManager::AddItem(Node& container, Vector2 startPos, const std::string& atlas,
                                        const std::string& spriteName, int64_t count, float xOffset, float delay) {
 	constexpr int highestDepth = 3000;
+	// Nobody would see it.
+	if (!container.Active())
+		return;
 	PoolingObjectInfo* const pooled = PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "GettingItem");
 	if (!pooled)
 		return;
