@@ -249,7 +249,9 @@ TEST(TextCheck, EveryTextHasItsEnglish) {
 			const std::string kind = path.extension();
 			const bool code = kind == ".cpp" || kind == ".h" || kind == ".json";
 			const bool data = kind == ".xml" && path.parent_path() != assets / "text";
-			if (!code && !data)
+			// What made-up people are called and say stands there in each language of its own.
+			const bool people = path == assets / "people.json" || path == assets / "chat.json";
+			if ((!code && !data) || people)
 				continue;
 			files++;
 			std::stringstream content;
