@@ -242,7 +242,11 @@ Storage::Storage(const fs::path& folder, std::string_view today, std::span<const
 	}
 }
 
-Storage::Storage(const fs::path& folder, std::string_view today) : Storage(folder, today, allSteps) {}
+Storage::Storage(const fs::path& folder, std::string_view today) : Storage(folder, today, Steps()) {}
+
+std::span<const char* const> Storage::Steps() {
+	return allSteps;
+}
 
 void Storage::Open(const fs::path& folder, std::string_view today, std::span<const char* const> steps) {
 	const fs::path file = folder / "game.db";

@@ -25,6 +25,8 @@ public:
 	Storage(const std::filesystem::path& folder, std::string_view today);
 	// With other steps than the server's own, for tests. Each is a script that brings the tables to the next version.
 	Storage(const std::filesystem::path& folder, std::string_view today, std::span<const char* const> steps);
+	// The server's own.
+	static std::span<const char* const> Steps();
 
 	Database& GetDatabase() { return *database; }
 

@@ -63,6 +63,21 @@ TEST(Storage, TakesOldTablesStepByStepToNewOnes) {
 	EXPECT_EQ(open(2).GetDatabase().ReadText("SELECT name FROM player"), "Guest") << "a step works as a whole or not";
 }
 
+TEST(Storage, PlayersOfTheFirstVersionGoOn) {
+	TestFolder folder;
+	Storage(folder.path, "2024-01-01", Storage::Steps().first(1))
+	    .GetDatabase()
+	    .Run("INSERT INTO account (number, server, userID, userSID, created) VALUES (7, 1, 'device', '', '');"
+	         "INSERT INTO saved (account, part, key, text) VALUES (7, 0, '', 'progress');"
+	         "INSERT INTO event (id, account, text) VALUES (3, 7, 'won')");
+	Storage storage(folder.path, "2024-01-02");
+	Database& database = storage.GetDatabase();
+	EXPECT_EQ(database.ReadText("SELECT text FROM saved WHERE account = 7"), "progress");
+	EXPECT_EQ(database.ReadText("SELECT text FROM event WHERE id = 3 AND account = 7"), "won");
+	database.Run("DELETE FROM account");
+	EXPECT_EQ(database.ReadNumber("SELECT COUNT(*) FROM event"), 0) << "it still goes with its player";
+}
+
 // The table says "device", its index still "other": the player would begin anew.
 TEST(Storage, MakesADamagedIndexAnew) {
 	TestServer server;
