@@ -3,6 +3,7 @@
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
+#include "heroes/gear_change.h"
 #include "heroes/user_character_info.h"
 #include "items/item_abilities.h"
 #include "items/soul_item_info.h"
@@ -36,15 +37,19 @@ int32_t DrawOddsOfCeiling(eWhereRequestToSell where) {
 
 } // namespace
 
+void Util::ChangeGear(UserCharacterInfo& hero, const std::function<void()>& change) {
+	if (!hero.IsMine())
+		return change();
+	const int64_t before = hero.GetTotalStatLongValue(eStatType::Stamina);
+	change();
+	const int64_t now = hero.GetTotalStatLongValue(eStatType::Stamina);
+	if (now != before)
+		hero.userData->Tell(&PlayerSignals::heroStaminaChanged, {hero.unitID, eStaminaChange::Gear, before, now});
+}
+
 template<class Change>
 void UserCharacterInfo::ChangeGear(Change change) {
-	if (!IsMine())
-		return change();
-	const int64_t before = GetTotalStatLongValue(eStatType::Stamina);
-	change();
-	const int64_t now = GetTotalStatLongValue(eStatType::Stamina);
-	if (now != before)
-		userData->Tell(&PlayerSignals::heroStaminaChanged, {unitID, eStaminaChange::Gear, before, now});
+	Util::ChangeGear(*this, change);
 }
 
 std::optional<ItemInfo> UserCharacterInfo::Replace(ItemPlace& place, std::optional<ItemInfo> item) {
