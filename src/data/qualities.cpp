@@ -63,6 +63,11 @@ std::string Util::GetQualityPicture(std::string_view picture, eCardQuality quali
 	return std::string(picture) + '_' + GetItemQualityFrame(quality).back();
 }
 
+std::string Util::GetQualityPicture(std::string_view picture, eItemQuality quality) {
+	// In the colours of item names, where A is golden.
+	return std::string(picture) + '_' + (quality == eItemQuality::A ? 'g' : GetItemQualityFrame(quality).back());
+}
+
 std::string Util::GetItemQualityColorCode(eItemQuality quality) {
 	switch (quality) {
 	case eItemQuality::B:

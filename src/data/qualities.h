@@ -23,6 +23,7 @@ std::string GetCountQualityFrame(eCardQuality quality);
 std::string GetItemGround(eItemQuality quality);
 // Light, grounds and rims come in the colour of each tier: "glow" as "glow_s".
 std::string GetQualityPicture(std::string_view picture, eCardQuality quality);
+std::string GetQualityPicture(std::string_view picture, eItemQuality quality);
 
 // A tag that colours the text after it, "[00FF00]".
 std::string GetItemQualityColorCode(eItemQuality quality);

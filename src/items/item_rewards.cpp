@@ -1,5 +1,6 @@
 #include "items/item_rewards.h"
 
+#include "data/mail_data.h"
 #include "data/user_data.h"
 #include "items/item_data.h"
 #include "items/user_inventory_data.h"
@@ -39,6 +40,16 @@ int64_t Util::GetHeldAmount(const UserData& player, const AssetInfoClass& asset)
 		if (int32_t(item->row->itemID) == asset.itemID && int32_t(item->itemQuality) == asset.itemQuility)
 			count += item->itemCount;
 	return count;
+}
+
+void Util::MailItems(UserData& player, const std::string& title, std::span<const ItemInfo> items) {
+	constexpr size_t perMail = 3;
+	for (; !items.empty(); items = items.subspan(std::min(perMail, items.size()))) {
+		std::vector<AssetInfoClass> rewards;
+		for (const ItemInfo& item : items.first(std::min(perMail, items.size())))
+			rewards.push_back(ToReward(item));
+		SendMail(player, title, std::move(rewards));
+	}
 }
 
 Outcome NotEnough(const ItemInfo& item, int64_t needed) {

@@ -5,6 +5,8 @@
 #include "items/item_info.h"
 
 #include <optional>
+#include <span>
+#include <string>
 
 class UserData;
 
@@ -17,6 +19,9 @@ std::optional<ItemInfo> ToItem(const AssetInfoClass& reward);
 
 // How much of the same the player has: of an item, all pieces of its quality in the bag.
 int64_t GetHeldAmount(const UserData& player, const AssetInfoClass& asset);
+
+// Puts items into the player's mailbox, three in a mail.
+void MailItems(UserData& player, const std::string& title, std::span<const ItemInfo> items);
 
 } // namespace Util
 
