@@ -128,57 +128,56 @@ int64_t TicketManager::GetTicketPrice(eTicketType type) {
 	return RowOf(type).price;
 }
 
+// They lie in the list itself, so new ones enter it at once.
 void TicketManager::IncreaseTicket(eTicketType type, int64_t amount) {
-	TicketInfo& entry = Of(type);
-	entry.count = int32_t(Util::Clamp(Util::SaturatedAdd(entry.count, amount), 0, std::numeric_limits<int32_t>::max()));
-	Store(type);
+	data.ChangeInList([&](TicketData& record) {
+		int32_t& count = record.ticketList[size_t(type)].count;
+		count = int32_t(Util::Clamp(Util::SaturatedAdd(count, amount), 0, std::numeric_limits<int32_t>::max()));
+	});
+	if (owner.IsMyData())
+		ServerPrefabData::SetSaveData();
 	owner.Save(SaveNeed::High);
 }
 
 void TicketManager::ConsumeTicket(eTicketType type, int32_t amount) {
-	TicketInfo& entry = Of(type);
-	entry.count = int32_t(std::max<int64_t>(entry.count - std::abs(int64_t(amount)), 0));
-	Store(type);
-	if (owner.IsMyData() && Game::Current().random.Range(0, 3) == 0)
-		owner.Save(SaveNeed::High);
-}
-
-void TicketManager::Store(eTicketType type) {
-	const TicketInfo entry = Of(type);
-	data.ChangeInList([&](TicketData& record) { record.ticketList[size_t(type)] = entry; });
-	if (owner.IsMyData())
-		ServerPrefabData::SetSaveData();
+	int32_t& count = Of(type).count;
+	count = int32_t(std::max<int64_t>(count - std::abs(int64_t(amount)), 0));
 }
 
 // -- purchases
 
+Outcome TicketManager::Pay(int64_t price) {
+	if (!owner.IsEnoughAsset(eAssetType::Jewel, price))
+		return NotEnough(eAssetType::Jewel, price);
+	if (!owner.HasNetwork())
+		return eOutcome::NoNetwork;
+	return owner.ConsumeAsset(eAssetType::Jewel, price) ? eOutcome::Done : NotEnough(eAssetType::Jewel, price);
+}
+
 Outcome TicketManager::Purchase(eTicketType type, int32_t amount) {
 	if (!inited || RowOf(type).refillTime == 0 || amount < 1 || amount > mostAtOnce)
 		return eOutcome::NotOffered;
-	const int64_t price = GetTicketPrice(type) * amount;
-	if (!owner.IsEnoughAsset(eAssetType::Jewel, price))
-		return NotEnough(eAssetType::Jewel, price);
-	if (!owner.HasNetwork())
-		return eOutcome::NoNetwork;
-	if (!owner.ConsumeAsset(eAssetType::Jewel, price))
-		return NotEnough(eAssetType::Jewel, price);
-	IncreaseTicket(type, amount);
-	return eOutcome::Done;
+	const Outcome paid = Pay(GetTicketPrice(type) * amount);
+	if (paid)
+		IncreaseTicket(type, amount);
+	return paid;
+}
+
+int32_t TicketManager::GetRoomForDungeonTicket() const {
+	const int64_t room = owner.userSaveData.GetMaxTicketCount(eAssetType::DungeonTicket) -
+	                     owner.GetAssetAmount(eAssetType::DungeonTicket);
+	return int32_t(Util::Clamp(room, 0, mostAtOnce));
 }
 
 Outcome TicketManager::PurchaseDungeonTicket(int32_t amount) {
-	if (amount < 1 || amount > mostAtOnce)
-		return eOutcome::NotOffered;
-	const int64_t price = int64_t(100) * amount;
-	if (!owner.IsEnoughAsset(eAssetType::Jewel, price))
-		return NotEnough(eAssetType::Jewel, price);
-	if (!owner.HasNetwork())
-		return eOutcome::NoNetwork;
-	if (!owner.ConsumeAsset(eAssetType::Jewel, price))
-		return NotEnough(eAssetType::Jewel, price);
-	owner.IncreaseAsset(eAssetType::DungeonTicket, amount);
-	owner.Save(SaveNeed::High);
-	return eOutcome::Done;
+	if (amount < 1 || amount > GetRoomForDungeonTicket())
+		return eOutcome::AtMaximum;
+	const Outcome paid = Pay(dungeonTicketPrice * amount);
+	if (paid) {
+		owner.IncreaseAsset(eAssetType::DungeonTicket, amount);
+		owner.Save(SaveNeed::High);
+	}
+	return paid;
 }
 
 // -- the refill

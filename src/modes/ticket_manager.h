@@ -51,13 +51,17 @@ public:
 	static int64_t GetTicketPrice(eTicketType type); // jewels
 
 	void IncreaseTicket(eTicketType type, int64_t amount);
+	// The caller saves, together with what the ticket was for: so no crash takes it for nothing.
 	void ConsumeTicket(eTicketType type, int32_t amount);
 
 	// -- What a player buys, 1 to 100 at once
 
+	static constexpr int64_t dungeonTicketPrice = 100; // jewels
+
 	Outcome Purchase(eTicketType type, int32_t amount);
-	// Dungeon tickets stay below their cap, whatever was paid.
+	// Those of the dungeons stay below their cap, so only what still fits is for sale.
 	Outcome PurchaseDungeonTicket(int32_t amount);
+	int32_t GetRoomForDungeonTicket() const;
 
 	// -- The refill
 
@@ -89,8 +93,7 @@ private:
 	int64_t GetElapsedSec(eTicketType type) const;
 	void ShowAlram(eTicketType type);
 	void CheckNew();
-	// Tickets lie in the list itself, so that they enter it at once.
-	void Store(eTicketType type);
+	Outcome Pay(int64_t price);
 
 	KeptRecord<TicketData> data{"TicketData"};
 	bool inited = false;

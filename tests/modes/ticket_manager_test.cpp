@@ -101,17 +101,20 @@ TEST_F(TicketTest, AreBoughtGivenAndUsed) {
 
 	Asset(eAssetType::Jewel) = 700;
 	Asset(eAssetType::DungeonTicket) = 3;
-	EXPECT_EQ(tickets.PurchaseDungeonTicket(7), eOutcome::Done);
+	EXPECT_EQ(tickets.PurchaseDungeonTicket(2), eOutcome::AtMaximum) << "there is room for one";
+	EXPECT_EQ(Asset(eAssetType::Jewel), 700);
+	EXPECT_EQ(tickets.PurchaseDungeonTicket(1), eOutcome::Done);
 	EXPECT_EQ(Asset(eAssetType::DungeonTicket), 4);
+	EXPECT_EQ(Asset(eAssetType::Jewel), 600);
 
 	Util::GiveRewards(player, {{.assetType = eAssetType::SingleBossTicket, .amount = 3}}, {});
 	EXPECT_EQ(tickets.GetTicketCount(PersonalBoss), 6);
 	tickets.ConsumeTicket(PersonalBoss, -2);
 	EXPECT_EQ(tickets.GetTicketCount(PersonalBoss), 4);
-	tickets.Init();
-	EXPECT_EQ(tickets.GetTicketCount(PersonalBoss), 4) << "the list has it";
 	tickets.ConsumeTicket(PersonalBoss, 9);
 	EXPECT_EQ(tickets.GetTicketCount(PersonalBoss), 0);
+	tickets.Init();
+	EXPECT_EQ(tickets.GetTicketCount(PersonalBoss), 6) << "the game ended before it was saved what they brought";
 }
 
 TEST_F(TicketTest, ThePlayerHearsOfNewOnes) {
