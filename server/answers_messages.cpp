@@ -1,6 +1,7 @@
 #include "net/heartbeat_records.h"
 #include "net/shared_requests.h"
 #include "server/handlers.h"
+#include "server/heartbeat.h"
 #include "server/json_text.h"
 #include "server/request.h"
 
@@ -38,6 +39,9 @@ const Handler checkConnect(CheckConnect, Handler::TokenOptional, [](Request& req
 	reply.serverTime = request.Now();
 	reply.researchConfirmed = true;
 	reply.saveTimeDelay = secondsBetweenSaves;
+	if (request.account.number != 0)
+		for (const TellWithHeartbeat tell : HeartbeatNews())
+			tell(request, reply);
 	return Util::Serialize(reply);
 });
 

@@ -1,5 +1,26 @@
 #include "server/goods.h"
 
+#include <limits>
+
+namespace {
+
+// What a request did that the client has to save. Each statement gets the account, and the first and the last number
+// of the requests that it is about.
+struct OpenAct {
+	const char* settle = nullptr;
+	const char* takeBack = nullptr;
+	const char* takeBackMissed = nullptr; // of what stands, even if the client dies before its save
+};
+constexpr OpenAct openActs[] = {
+    {"DELETE FROM mail WHERE account = ? AND takenBy BETWEEN ? AND ?",
+     "UPDATE mail SET takenBy = 0 WHERE account = ? AND takenBy BETWEEN ? AND ?"},
+    {"UPDATE rating SET reward = -1 WHERE account = ? AND reward BETWEEN ? AND ?",
+     "UPDATE rating SET reward = 0 WHERE account = ? AND reward BETWEEN ? AND ?"},
+    {nullptr, nullptr, "DELETE FROM fight WHERE account = ? AND result = 0 AND request BETWEEN ? AND ?"},
+};
+
+} // namespace
+
 void Goods::AddMail(std::string_view mail) {
 	database.Do("INSERT INTO mail (account, text) VALUES (?, ?)", account, mail);
 }
@@ -20,14 +41,19 @@ void Goods::TakeListedMails(int64_t request) {
 }
 
 void Goods::Settle(int64_t save) {
-	database.Do("DELETE FROM mail WHERE account = ? AND takenBy > 0 AND takenBy < ?", account, save);
+	for (const OpenAct& act : openActs)
+		if (act.settle)
+			database.Do(act.settle, account, 1, save - 1);
 }
 
 void Goods::TakeBackAll() {
-	database.Do("UPDATE mail SET takenBy = 0 WHERE account = ? AND takenBy > 0", account);
+	for (const OpenAct& act : openActs)
+		if (act.takeBack)
+			database.Do(act.takeBack, account, 1, std::numeric_limits<int64_t>::max());
 }
 
 void Goods::TakeBackMissed(int64_t request) {
-	database.Do("UPDATE mail SET takenBy = 0 WHERE account = ? AND takenBy BETWEEN ? AND ?", account, request - 9999,
-	            request - 1);
+	for (const OpenAct& act : openActs)
+		if (const char* takeBack = act.takeBack ? act.takeBack : act.takeBackMissed)
+			database.Do(takeBack, account, request - 9999, request - 1);
 }

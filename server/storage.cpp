@@ -148,6 +148,50 @@ CREATE TABLE chat_channel (
 	answerTo TEXT NOT NULL,
 	PRIMARY KEY (type, server, language)
 ) WITHOUT ROWID;
+)",
+                                    R"(
+-- Matches of players, and attacks on them. Opponents are known by their numbers.
+CREATE TABLE fight (
+	id INTEGER PRIMARY KEY AUTOINCREMENT,
+	account INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+	attacked INTEGER NOT NULL,
+	type INTEGER NOT NULL,
+	season INTEGER NOT NULL,
+	time INTEGER NOT NULL,
+	opponent INTEGER NOT NULL,
+	result INTEGER NOT NULL,
+	change INTEGER NOT NULL DEFAULT 0,
+	request INTEGER NOT NULL DEFAULT 0
+);
+CREATE INDEX fight_by_account ON fight (account, attacked, id);
+CREATE TRIGGER fight_kept AFTER INSERT ON fight BEGIN
+	DELETE FROM fight WHERE account = NEW.account AND attacked = NEW.attacked AND id <= (
+		SELECT id FROM fight WHERE account = NEW.account AND attacked = NEW.attacked
+		ORDER BY id DESC LIMIT 1 OFFSET 50);
+END;
+-- Who fought in a season. The reward waits at 0, then names the request that took it, and is settled below 0.
+CREATE TABLE rating (
+	account INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+	type INTEGER NOT NULL,
+	season INTEGER NOT NULL,
+	rating INTEGER NOT NULL,
+	reward INTEGER NOT NULL DEFAULT 0,
+	PRIMARY KEY (account, type, season)
+) WITHOUT ROWID;
+CREATE INDEX rating_by_season ON rating (type, season);
+CREATE TABLE gold_record (
+	account INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+	type INTEGER NOT NULL,
+	gold INTEGER NOT NULL,
+	PRIMARY KEY (account, type)
+) WITHOUT ROWID;
+-- Until when it is worked out what others did to a player.
+CREATE TABLE worked_out (
+	account INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+	what TEXT NOT NULL,
+	time INTEGER NOT NULL,
+	PRIMARY KEY (account, what)
+) WITHOUT ROWID;
 )"};
 
 // In the order in which they were made.

@@ -1,11 +1,6 @@
 #include "server/world/population.h"
 
-#include "data/common_definition.h"
-#include "data/stages.h"
-#include "data/user_data.h"
 #include "engine/random.h"
-#include "heroes/simulated_gear.h"
-#include "server/request.h"
 #include "server/world/names.h"
 
 #include <algorithm>
@@ -16,6 +11,7 @@ namespace {
 constexpr int32_t numbersOfServer = 100'000;
 constexpr int32_t peopleAtStart = 2'500, newPeopleADay = 5;
 constexpr int32_t portraits = 52;
+constexpr uint64_t aboutSkill = 1, aboutHours = 2;
 
 // Which share of the people came less far than a stage.
 struct Reach {
@@ -53,18 +49,9 @@ private:
 	      reach(StageAt(random.Range(0.0f, 1.0f))), pace(random.Range(0.5f, 1.5f)), second(random.Range(0, 86'400)) {}
 };
 
-// Counted from the day on which the world was made.
-int32_t DayOfJoining(int32_t index) {
-	return (index - peopleAtStart) / newPeopleADay + 1;
-}
-
-int32_t LevelOf(int32_t stage, int32_t most) {
-	return std::clamp(int32_t(std::log(float(stage)) / std::log(reaches[5].stage) * float(most)), 1, most);
-}
-
 } // namespace
 
-Population::Population(const Request& request) : request(request) {
+Population::Population(const Request& request, DateTime time) : request(request), time(time) {
 	Database& database = request.database;
 	const auto read = [&](const char* name) {
 		return database.ReadText("SELECT value FROM setting WHERE name = ?", name);
@@ -77,26 +64,55 @@ Population::Population(const Request& request) : request(request) {
 		database.Do("INSERT INTO setting VALUES ('worldStart', ?)", *(storedStart = request.Now()));
 	seed = uint32_t(std::stoul(*storedSeed));
 	start = std::chrono::floor<std::chrono::days>(Util::TryDateTimeParse(*storedStart).value_or(request.now));
+	days = std::max(int32_t(std::chrono::floor<std::chrono::days>(time - start).count()), 0);
 }
 
-int32_t Population::DaysSinceStart() const {
-	return std::max(int32_t(std::chrono::floor<std::chrono::days>(request.now - start).count()), 0);
+uint64_t Population::SeedOf(int32_t number, uint64_t about) const {
+	return (uint64_t(seed) << 32 | uint32_t(number)) + about * 0xD1B54A32D192ED03;
 }
 
 int32_t Population::Count() const {
-	return std::min(peopleAtStart + DaysSinceStart() * newPeopleADay, Names::count);
+	return std::min(peopleAtStart + days * newPeopleADay, Names::count);
 }
 
 int32_t Population::FirstNumber(int32_t server) {
 	return server * numbersOfServer + 1;
 }
 
-int32_t Population::StageOf(int32_t server, int32_t number) const {
-	const int32_t index = number - FirstNumber(server);
+int32_t Population::ServerOf(int32_t number) {
+	return number / numbersOfServer;
+}
+
+int32_t Population::StageOf(int32_t number) const {
 	const Life life(SeedOf(number));
-	if (index < peopleAtStart)
-		return int32_t(life.reach * (1 + life.pace / 3 * Approach(DaysSinceStart(), 300)));
-	return int32_t(std::pow(life.reach, Approach(DaysSinceStart() - DayOfJoining(index) + 1, 60 / life.pace)));
+	if (number % numbersOfServer <= peopleAtStart)
+		return int32_t(life.reach * (1 + life.pace / 3 * Approach(days, 300)));
+	return int32_t(std::pow(life.reach, Approach(AgeOf(number) + 1, 60 / life.pace)));
+}
+
+int32_t Population::DayOfJoining(int32_t number) const {
+	const int32_t index = number % numbersOfServer - 1;
+	if (index >= peopleAtStart)
+		return (index - peopleAtStart) / newPeopleADay + 1;
+	// Of those who were there when the world was made, who came far had played long.
+	const Life life(SeedOf(number));
+	return -1 - int32_t(600 * life.pace * std::pow(std::log(life.reach) / std::log(reaches[5].stage), 2.5f));
+}
+
+int32_t Population::AgeOf(int32_t number) const {
+	return days - DayOfJoining(number);
+}
+
+float Population::SkillOf(int32_t number) const {
+	return Random(SeedOf(number, aboutSkill)).Range(0.0f, 1.0f);
+}
+
+// Everybody has his hours, the same every day.
+DateTime Population::LastPlayed(int32_t number) const {
+	Random random(SeedOf(number, aboutHours));
+	const std::chrono::seconds begin(random.Range(0, 86'400)), length(random.Range(3'600, 6 * 3'600));
+	const DateTime lastBegin = std::chrono::floor<std::chrono::days>(time - begin) + begin;
+	return std::min(time, lastBegin + length);
 }
 
 std::optional<Person> Population::Find(int32_t server, int32_t number) const {
@@ -111,40 +127,12 @@ std::optional<Person> Population::Find(int32_t server, int32_t number) const {
 	person.nickname = (person.country == "kr" ? Names::Korean() : Names::English()).Get(index, seed + uint32_t(server));
 	if (Accounts(request.database).HasNickname(server, person.nickname))
 		person.nickname = Names::Other(person.nickname);
-	person.stage = StageOf(server, number);
-	// Of those who were there when the world was made, who came far had played long.
-	const int32_t day =
-	    index < peopleAtStart
-	        ? -1 - int32_t(600 * life.pace * std::pow(std::log(life.reach) / std::log(reaches[5].stage), 2.5f))
-	        : DayOfJoining(index);
-	person.created = Util::ToTimeText(start + std::chrono::days(day) + std::chrono::seconds(life.second));
+	person.stage = StageOf(number);
+	person.created =
+	    Util::ToTimeText(start + std::chrono::days(DayOfJoining(number)) + std::chrono::seconds(life.second));
 	return person;
 }
 
 Person Population::Draw(Random& random, int32_t server) const {
 	return *Find(server, server * numbersOfServer + 1 + random.Range(0, Count()));
-}
-
-std::string Population::Bundle(const Person& person) const {
-	UserData player{SaveDataClass()};
-	UserSaveData& save = player.userSaveData;
-	save.no = person.number;
-	save.server = person.server;
-	save.nickName = person.nickname;
-	save.settingNickname = true;
-	save.portraitIndex = person.portrait;
-	save.location = person.country;
-	save.createDate = person.created;
-	save.rs[0] = person.stage;
-	for (size_t region = 1; region < save.rs.size(); region++)
-		if (Util::CanEnterStageMode(player, eStageMode(region)))
-			save.rs[region] = std::max(save.rs[region - 1] / 3, 1);
-	save.cs = save.ms = save.rs;
-	save.vipLevel = LevelOf(person.stage, CommonDefinition::MAX_SHOES_LEVEL);
-	save.adVipLevel = LevelOf(person.stage, 25);
-	save.badgeLevel = LevelOf(person.stage, int32_t(eRankGrade::Challenger));
-	save.myPvPInfo.rating.fill(1000);
-	save.myPvPInfo.ranking.fill(MyPvPInfoClass::notRanked);
-	Util::MakeSimulatedTeam(player, SeedOf(person.number), person.stage);
-	return player.ToJson(1);
 }

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "foundation/time.h"
+#include "server/request.h"
 
 #include <cstdint>
 #include <optional>
 #include <string>
 
 class Random;
-struct Request;
 
 // One of the people whom the server makes up, as lists name them.
 struct Person {
@@ -25,27 +25,36 @@ struct Person {
 class Population {
 public:
 	// The first one makes the world.
-	explicit Population(const Request& request);
+	explicit Population(const Request& request) : Population(request, request.now) {}
+	// As it was at a time.
+	Population(const Request& request, DateTime time);
 
 	// How many live on each main server.
 	int32_t Count() const;
 	static int32_t FirstNumber(int32_t server);
+	static int32_t ServerOf(int32_t number);
 	// Nothing when nobody has the number, or a player has.
 	std::optional<Person> Find(int32_t server, int32_t number) const;
 
-	// The highest stage of somebody whom `Find` would find, without all the rest.
-	int32_t StageOf(int32_t server, int32_t number) const;
+	// Of somebody whom `Find` would find, without all the rest.
+	int32_t StageOf(int32_t number) const;
+	int32_t AgeOf(int32_t number) const; // of the account, in days
+	float SkillOf(int32_t number) const; // in matches, from 0 to 1
+	DateTime LastPlayed(int32_t number) const;
 	// Anybody of a main server.
 	Person Draw(Random& random, int32_t server) const;
 
-	// What others see of a person, as text of a SaveDataClass. It stays the same all day. To be called in a RulesTurn.
-	std::string Bundle(const Person& person) const;
+	// For all that is up to chance and still always the same: who somebody is, and what he does at a time.
+	uint64_t SeedOf(int32_t number, uint64_t about = 0) const;
+
+	int32_t DaysSinceStart() const { return days; }
 
 private:
-	int32_t DaysSinceStart() const;
-	uint64_t SeedOf(int32_t number) const { return uint64_t(seed) << 32 | uint32_t(number); }
+	int32_t DayOfJoining(int32_t number) const; // counted from the day on which the world was made
 
 	const Request& request;
+	const DateTime time;
 	uint32_t seed = 0;
-	DateTime start; // the day on which the world was made
+	DateTime start;
+	int32_t days = 0;
 };

@@ -1,12 +1,10 @@
 #pragma once
 
 #include "data/save_bundle.h"
-#include "foundation/enum.h"
+#include "data/social_kinds.h"
 #include "net/api.h"
 
 #include <cstdint>
-
-ENUM(eUserInfoType, Normal, Island)
 
 // Asks for another player's profile.
 struct RequestUserInfoClass {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/pvp_record.h"
+#include "data/social_kinds.h"
 #include "net/api.h"
 
 #include <cstdint>
@@ -36,6 +37,6 @@ struct RequestRankingClass {
 	int32_t page = 0; // from 0
 	int32_t seasonCount = 0;
 	int32_t serverGroup = 0;
-	int32_t rankingLogType = 0;
+	eRankingLogType rankingLogType{};
 	FIELDS(RequestRankingClass, userID, pvpType, page, seasonCount, serverGroup, rankingLogType)
 };

@@ -82,14 +82,21 @@ TEST_F(People, LoadAsTheyAreSent) {
 
 TEST_F(People, StayTheSameForADay) {
 	server.clock.MoveByHand(1'700'006'400); // midnight
-	const std::string morning = Ask(firstNumber + 7).text;
+	const auto look = [&] {
+		SaveDataClass bundle = BundleIn(Ask(firstNumber + 7));
+		auto record = Util::Deserialize<UserSaveDataOrgClass>(bundle.parts[0]).value();
+		record.myPvPInfo = {}; // he fights all day
+		bundle.parts[0] = Util::Serialize(record);
+		return bundle;
+	};
+	const SaveDataClass morning = look();
 	server.clock.Advance(86'399);
-	EXPECT_EQ(Ask(firstNumber + 7).text, morning);
+	EXPECT_TRUE(look() == morning);
 	server.Start();
-	EXPECT_EQ(Ask(firstNumber + 7).text, morning);
+	EXPECT_TRUE(look() == morning);
 	server.clock.Advance(90 * 86'400.0);
 	EXPECT_GT(Record(firstNumber + 7).rs[0], 0);
-	EXPECT_NE(Ask(firstNumber + 7).text, morning);
+	EXPECT_FALSE(look() == morning);
 }
 
 TEST_F(People, AreOfEveryStrength) {

@@ -1,11 +1,9 @@
 #pragma once
 
+#include "data/social_kinds.h"
 #include "engine/ref.h"
-#include "foundation/enum.h"
 #include "ui/doors/door.h"
 
-ENUM(eUserInfoType, Normal, Island)
-ENUM(eRankingLogType, GoblinDungeon, GoblinRaid)
 ENUM(eMacroConfirmType, Rebirth, StageChest, StoreItem)
 
 class UserData;

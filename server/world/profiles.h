@@ -1,0 +1,21 @@
+#pragma once
+
+#include "data/save_bundle.h"
+#include "server/world/population.h"
+
+#include <cstdint>
+#include <optional>
+
+// Players and made-up people alike, by their numbers.
+
+std::optional<Person> FindAnybody(const Request& request, int32_t number);
+
+// What others see of somebody: not who he is outside of the game, nor what would let them act as him. Nothing when
+// nobody has the number, or when a player's save makes no sense.
+std::optional<SaveDataClass> ProfileOf(const Request& request, int32_t number);
+
+// Of the team that he uses. 0 without one.
+int64_t PowerOf(const Request& request, const SaveDataClass& profile);
+// About that of the people who came to a stage, and the stage of those who have a power.
+int64_t PowerAtStage(const Request& request, int32_t stage);
+int32_t StageWithPower(const Request& request, int64_t power);
