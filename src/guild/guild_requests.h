@@ -221,6 +221,22 @@ struct RequestGuildExperienceLogClass {
 	FIELDS(RequestGuildExperienceLogClass, guildNo)
 };
 
+// Who was here today.
+struct GuildMemberAttendanceInfoClass {
+	int32_t userServer = 0;
+	int32_t userNo = 0;
+	bool isAttendance = false;
+	FIELDS(GuildMemberAttendanceInfoClass, userServer, userNo, BoolToInt(isAttendance))
+};
+struct GuildAttendanceInfoClass {
+	SafeList<GuildMemberAttendanceInfoClass> attendance;
+	FIELDS(GuildAttendanceInfoClass, attendance)
+};
+struct RequestGuildAttendanceInfo {
+	static constexpr auto api = eServerAPIType::RequestGuildAttendanceInfo;
+	using Reply = GuildAttendanceInfoClass;
+};
+
 struct SendGuildGiftInfo {
 	int32_t userNo = 0;
 	eAssetType assetType{};
