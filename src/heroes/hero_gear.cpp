@@ -118,9 +118,15 @@ std::span<const eTalismanColorType> UserCharacterInfo::GetTalismanSlotList() con
 }
 
 bool UserCharacterInfo::CanEquipmentTalismanItem(const ItemInfo& item) const {
+	return CanEquipmentTalismanItem(item, GetEquipableTalismanSlot(item));
+}
+
+bool UserCharacterInfo::CanEquipmentTalismanItem(const ItemInfo& item, int32_t slot) const {
+	const auto colors = GetTalismanSlotList();
 	const eUnitJob exclusiveJob = Util::GetTalismanExclusiveJob(item.itemSpecialAbility);
-	return item.IsTalisman() && (exclusiveJob == eUnitJob::Max || exclusiveJob == unitJob) &&
-	       GetEquipableTalismanSlot(item) >= 0;
+	return item.IsTalisman() && (exclusiveJob == eUnitJob::Max || exclusiveJob == unitJob) && slot >= 0 &&
+	       size_t(slot) < colors.size() && colors[size_t(slot)] == item.GetTalismanColor() &&
+	       !GetActiveSlotTalismanItemList()[size_t(slot)];
 }
 
 int32_t UserCharacterInfo::GetEquipableTalismanSlot(const ItemInfo& item) const {
@@ -132,11 +138,10 @@ int32_t UserCharacterInfo::GetEquipableTalismanSlot(const ItemInfo& item) const 
 	return -1;
 }
 
-bool UserCharacterInfo::EquipTalismanItem(ItemInfo item) {
-	if (!CanEquipmentTalismanItem(item))
+bool UserCharacterInfo::EquipTalismanItem(ItemInfo item, int32_t slot) {
+	if (!CanEquipmentTalismanItem(item, slot))
 		return false;
-	const size_t slot = size_t(GetEquipableTalismanSlot(item));
-	Replace(talismanItemList[size_t(activeSlotIndex)][slot], std::move(item));
+	Replace(talismanItemList[size_t(activeSlotIndex)][size_t(slot)], std::move(item));
 	return true;
 }
 

@@ -123,9 +123,12 @@ public:
 	// The colours of the open slots.
 	std::span<const eTalismanColorType> GetTalismanSlotList() const;
 	bool CanEquipmentTalismanItem(const ItemInfo& item) const override;
+	bool CanEquipmentTalismanItem(const ItemInfo& item, int32_t slot) const;
 	// -1 when no free slot has its colour.
 	int32_t GetEquipableTalismanSlot(const ItemInfo& item) const;
-	bool EquipTalismanItem(ItemInfo item);
+	// Into the first free slot of its colour, or into this one.
+	bool EquipTalismanItem(ItemInfo item) { return EquipTalismanItem(item, GetEquipableTalismanSlot(item)); }
+	bool EquipTalismanItem(ItemInfo item, int32_t slot);
 	[[nodiscard]] std::optional<ItemInfo> UnEquipTalisman(int32_t slot);
 	// New colours for the worn set. Its talismans are gone.
 	void ResetTalismanSlots();

@@ -291,6 +291,25 @@ std::unique_ptr<ItemInfo> InventoryManager::RemoveItem(const ItemInfo* item) {
 	return removed;
 }
 
+bool InventoryManager::ExchangeItem(const ItemInfo* item,
+                                    const std::function<std::optional<ItemInfo>(ItemInfo)>& take) {
+	ItemPlaces& places = bag.inventoryItemList;
+	const auto found = std::ranges::find(places, item, &std::unique_ptr<ItemInfo>::get);
+	const ptrdiff_t place = found - places.begin();
+	const std::unique_ptr<ItemInfo> taken = RemoveItem(item);
+	if (!taken)
+		return false;
+	std::optional<ItemInfo> old = take(std::move(*taken));
+	if (!old)
+		return true;
+	const int64_t before = GetItemCount(*old);
+	const ItemInfo& added = bag.AddItem(std::move(*old));
+	std::rotate(places.begin() + std::min(place, ptrdiff_t(places.size()) - 1), places.end() - 1, places.end());
+	owner.Tell(&PlayerSignals::itemAdded, added);
+	TellAmount(added, before, added.itemCount);
+	return true;
+}
+
 void InventoryManager::Changed(const ItemInfo& item) {
 	owner.Tell(&PlayerSignals::itemChanged, item);
 }

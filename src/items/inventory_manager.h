@@ -5,6 +5,8 @@
 #include "items/user_inventory_data.h"
 
 #include <cstdint>
+#include <functional>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -75,6 +77,8 @@ public:
 	[[nodiscard]] bool ConsumeItem(std::span<const ItemCost> costs);
 	// This very item, with all its pieces. It can go on elsewhere; nothing when it is not in the bag.
 	std::unique_ptr<ItemInfo> RemoveItem(const ItemInfo* item);
+	// Hands this very item over, and what comes back for it takes its place. Tells whether the bag had it.
+	bool ExchangeItem(const ItemInfo* item, const std::function<std::optional<ItemInfo>(ItemInfo)>& take);
 	// Whoever changes an item in the bag says so.
 	void Changed(const ItemInfo& item);
 

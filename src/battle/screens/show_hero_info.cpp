@@ -9,9 +9,9 @@
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
-#include "heroes/screens/class_tool_tip.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
+#include "ui/class_tool_tip.h"
 #include "ui/doors/heroes.h"
 
 static const auto showHeroInfo = WindowOf<ShowHeroInfo>(Open::ShowHeroInfo).Sample([] {

@@ -2,10 +2,10 @@
 
 #include "engine/panel.h"
 #include "engine/window.h"
-#include "heroes/screens/hero_face.h"
 #include "heroes/screens/hero_job_button_item.h"
 #include "heroes/screens/hero_summary.h"
 #include "heroes/screens/stat_graph.h"
+#include "ui/hero_face.h"
 
 // A hero of the book: bright when owned, in the dark when not.
 class AllHeroItem : public Component {

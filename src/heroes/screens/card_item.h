@@ -3,7 +3,7 @@
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "heroes/card_info.h"
-#include "heroes/screens/hero_face.h"
+#include "ui/hero_face.h"
 #include "ui/star_row.h"
 
 class iMessageBox;

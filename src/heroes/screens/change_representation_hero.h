@@ -2,8 +2,8 @@
 
 #include "engine/panel.h"
 #include "engine/window.h"
-#include "heroes/screens/hero_face.h"
 #include "ui/cell_list.h"
+#include "ui/hero_face.h"
 
 // A hero of the team who can stand for the player.
 class ChangeRepresentationHeroItem : public Component {

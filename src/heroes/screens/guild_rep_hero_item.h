@@ -1,6 +1,6 @@
 #pragma once
 
-#include "heroes/screens/hero_face.h"
+#include "ui/hero_face.h"
 #include "ui/message_box_manager.h"
 
 // Who of the team stands for the player in the guild. A tap lets him choose another.

@@ -2,7 +2,7 @@
 
 #include "engine/binding.h"
 #include "engine/controls.h"
-#include "heroes/screens/hero_face.h"
+#include "ui/hero_face.h"
 
 class UserCharacterInfo;
 

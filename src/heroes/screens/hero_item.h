@@ -2,7 +2,7 @@
 
 #include "data/stats.h"
 #include "engine/task.h"
-#include "heroes/screens/hero_face.h"
+#include "ui/hero_face.h"
 #include "ui/message_box_manager.h"
 #include "ui/star_row.h"
 

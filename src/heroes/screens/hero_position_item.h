@@ -2,7 +2,7 @@
 
 #include "engine/binding.h"
 #include "engine/controls.h"
-#include "heroes/screens/hero_face.h"
+#include "ui/hero_face.h"
 
 // A place of the team that a new player puts together, with what its hero is there for.
 class HeroPositionItem : public Component {

@@ -2,8 +2,8 @@
 
 #include "engine/window.h"
 #include "heroes/oblivion.h"
-#include "heroes/screens/hero_face.h"
 #include "ui/cell_list.h"
+#include "ui/hero_face.h"
 #include "ui/message_box_manager.h"
 #include "ui/star_row.h"
 #include "ui/tabs.h"

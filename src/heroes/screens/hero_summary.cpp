@@ -2,9 +2,9 @@
 
 #include "data/job_names.h"
 #include "foundation/format.h"
-#include "heroes/screens/class_tool_tip.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_info.h"
+#include "ui/class_tool_tip.h"
 
 void HeroSummary::Show(UserCharacterInfo& shown) {
 	hero = &shown;

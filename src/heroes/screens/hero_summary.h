@@ -1,9 +1,9 @@
 #pragma once
 
-#include "heroes/screens/hero_stage.h"
 #include "heroes/screens/job_gear.h"
 #include "heroes/screens/skill_item.h"
 #include "ui/cell_list.h"
+#include "ui/hero_stage.h"
 
 // A hero at a glance: large in the light of his tier, with name, job, what he can wear, and all skills of the job.
 // Layouts use it as "parts/HeroSummary".

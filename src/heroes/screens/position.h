@@ -4,8 +4,8 @@
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "engine/tween.h"
-#include "heroes/screens/hero_face.h"
 #include "heroes/team_formation.h"
+#include "ui/hero_face.h"
 
 #include <optional>
 

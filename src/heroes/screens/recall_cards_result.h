@@ -5,9 +5,9 @@
 #include "engine/task.h"
 #include "engine/window.h"
 #include "heroes/card_data.h"
-#include "heroes/screens/hero_face.h"
 #include "ui/cell_list.h"
 #include "ui/held_buttons.h"
+#include "ui/hero_face.h"
 #include "ui/message_box_manager.h"
 
 #include <vector>

@@ -4,7 +4,7 @@
 #include "engine/controls.h"
 #include "engine/window.h"
 #include "heroes/miners.h"
-#include "heroes/screens/hero_face.h"
+#include "ui/hero_face.h"
 #include "ui/message_box_manager.h"
 #include "ui/star_row.h"
 

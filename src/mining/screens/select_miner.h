@@ -3,8 +3,8 @@
 #include "data/place_names.h"
 #include "engine/controls.h"
 #include "engine/window.h"
-#include "heroes/screens/hero_face.h"
 #include "ui/cell_list.h"
+#include "ui/hero_face.h"
 #include "ui/message_box_manager.h"
 #include "ui/star_row.h"
 

@@ -4,8 +4,8 @@
 #include "engine/controls.h"
 #include "engine/panel.h"
 #include "engine/window.h"
-#include "heroes/screens/hero_face.h"
 #include "ui/cell_list.h"
+#include "ui/hero_face.h"
 
 // A hero for whom the smithy may forge by itself.
 class SettingAutoProductHeroItem : public Component {

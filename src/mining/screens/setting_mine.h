@@ -2,9 +2,9 @@
 
 #include "engine/controls.h"
 #include "engine/window.h"
-#include "heroes/screens/hero_face.h"
 #include "mining/screens/mine_level_info_item.h"
 #include "mining/screens/miner_abilities.h"
+#include "ui/hero_face.h"
 #include "ui/star_row.h"
 
 // One mine, and who works there. It leads to the choice of another miner.

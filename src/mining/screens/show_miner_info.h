@@ -3,9 +3,9 @@
 #include "engine/controls.h"
 #include "engine/window.h"
 #include "heroes/miners.h"
-#include "heroes/screens/hero_face.h"
 #include "mining/screens/mine_level_info_item.h"
 #include "mining/screens/miner_abilities.h"
+#include "ui/hero_face.h"
 #include "ui/star_row.h"
 
 // A miner: who he is, what he can do, and what he has learned in each mine. Here he is promoted.

@@ -1,4 +1,4 @@
-#include "heroes/screens/hero_stage.h"
+#include "ui/hero_stage.h"
 
 #include "data/qualities.h"
 #include "engine/tween.h"

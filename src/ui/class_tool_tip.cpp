@@ -1,4 +1,4 @@
-#include "heroes/screens/class_tool_tip.h"
+#include "ui/class_tool_tip.h"
 
 #include "data/job_names.h"
 #include "ui/tool_tip.h"

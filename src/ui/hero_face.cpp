@@ -1,11 +1,11 @@
-#include "heroes/screens/hero_face.h"
+#include "ui/hero_face.h"
 
 #include "data/job_names.h"
 #include "data/qualities.h"
 #include "foundation/amount_text.h"
 #include "heroes/card_info.h"
-#include "heroes/screens/class_tool_tip.h"
 #include "heroes/user_character_info.h"
+#include "ui/class_tool_tip.h"
 #include "ui/icons.h"
 
 void HeroFace::Show(const UserCharacterInfo& hero) {
