@@ -106,6 +106,9 @@ void DrawFullMine(benchmark::State& state) {
 // Without the battle. Each second has one frame.
 void TenHoursOfMining(benchmark::State& state) {
 	MinePage page;
+	PoolingManager& pools = PoolingManager::Instance();
+	for (pools.Init(); !pools.finishedLoading;)
+		page.game.Step(0.1f);
 	UnitManager::Instance().DestroyAll();
 	Destroy(page.game.Root()->Child("BattleRun"));
 	const auto work = [&](int seconds) {
@@ -117,10 +120,10 @@ void TenHoursOfMining(benchmark::State& state) {
 		}
 	};
 	work(600);
-	const size_t before = PoolingManager::Instance().GetObjectCount();
+	const size_t before = pools.GetObjectCount();
 	for (auto _ : state)
 		work(36'000);
-	state.counters["objects"] = double(PoolingManager::Instance().GetObjectCount() - before);
+	state.counters["objects"] = double(pools.GetObjectCount() - before);
 }
 
 BENCHMARK(SixMiners)->Iterations(5)->Unit(benchmark::kMillisecond);

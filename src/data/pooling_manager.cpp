@@ -17,11 +17,11 @@ constexpr Group groups[] = {
     {eGamePrefabType::UI, "AllHeroItem", 20, 1},   {eGamePrefabType::UI, "HeroSkillReadyItem", 10, 1},
     {eGamePrefabType::UI, "HeroSkillItem", 10, 1}, {eGamePrefabType::UI, "CombatText", 30, 10},
     {eGamePrefabType::Bullet, "Bullet", 30, 1},    {eGamePrefabType::UI, "HPBar2", 20, 20},
+    {eGamePrefabType::UI, "GettingItem", 4, 5},    {eGamePrefabType::UI, "OreFragment", 8, 5},
 };
 constexpr int effectObjects = 5;
 constexpr int unitObjects = 2;
 constexpr int unitIDs = 784;
-constexpr int steps = 120 + 160 + unitIDs;
 constexpr int stepsPerFrame = 5;
 
 // Whoever uses an object next must not be disturbed by what the last one had started.
@@ -167,6 +167,9 @@ bool PoolingManager::Create(eGamePrefabType kind, const std::string& name, int c
 }
 
 Task<> PoolingManager::FillPools() {
+	int steps = int(std::size(pooledEffects)) + unitIDs;
+	for (const Group& group : groups)
+		steps += group.steps;
 	int done = 0;
 	for (const Group& group : groups)
 		for (int step = 0; step < group.steps; step++) {

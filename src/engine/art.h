@@ -20,7 +20,7 @@ struct ArtPicture {
 	Kind kind = Kind::Unknown;
 	std::string name;  // as it was asked for
 	std::string file;  // a picture, with its full path; or "shape:gem" and the like, drawn in the colour of the shade
-	std::string frame; // a frame style, painted in the size of the sprite
+	std::string frame; // a frame style, painted in the size of the sprite, and over the picture if there is one
 	std::string sign;  // letters over or instead of the picture
 	std::string signStyle = "sign";
 	float signShare = 0;     // of the picture, for a sign in its middle; 0: the sign stands on the lower right corner

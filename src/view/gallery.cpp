@@ -122,7 +122,7 @@ const PlacedPicture& Gallery::Sprite(const std::string& atlas, const std::string
 	const ArtPicture& picture = art.Picture(atlas, name);
 	if (picture.kind == ArtPicture::Kind::None)
 		return nothing;
-	if (const FrameStyle* style = picture.frame.empty() ? nullptr : styles.Frame(picture.frame))
+	if (const FrameStyle* style = picture.file.empty() ? styles.Frame(picture.frame) : nullptr)
 		return Frame(*style, width, height, scale);
 	return Find(Key('s', atlas, name, width, height, mirrored), [&] {
 		const Image made = MakeSprite(picture, width, height, scale);
@@ -156,6 +156,10 @@ Image Gallery::MakeSprite(const ArtPicture& picture, int width, int height, floa
 	Image image = MakeContent(picture, width, height, scale);
 	if (image.Empty())
 		return MakeUnknown(picture.name, width, height, scale);
+	if (const FrameStyle* style = styles.Frame(picture.frame)) {
+		const PaintedFrame made = Painter::Frame(*style, image.Width(), image.Height(), scale);
+		image.Draw(made.image, -made.left, -made.top);
+	}
 	if (!picture.sign.empty()) {
 		const bool middle = picture.signShare > 0;
 		const Image sign = MakeSign(picture.sign, picture.signStyle, {1, 1, 1, 0}, image.Width(), image.Height(),
