@@ -7,10 +7,16 @@
 
 using enum eGameType;
 
+static constexpr std::string_view duelMusic = "Tension-Rising-Loop";
+static constexpr std::string_view questMusic = "Underground-Route-_Quest-Action_";
+static constexpr std::string_view bossMusic = "Dungeon Warriors (Menu)";
+
 // Whether the own guild fights or two others are watched.
 static constexpr GameMode GuildAgainstGuild(eGameType type) {
 	return {
 	    .type = type,
+	    .plate = "Guild Battle",
+	    .music = bossMusic,
 	    .walks = true,
 	    .versus = true,
 	    .homes = eHomes::Guild,
@@ -35,6 +41,8 @@ static constexpr GameMode modes[] = {
     },
     {
         .type = PvP,
+        .plate = "PvP",
+        .music = duelMusic,
         .versus = true,
         .attackGrows = true,
         .homeHeight = 1.3f,
@@ -46,6 +54,8 @@ static constexpr GameMode modes[] = {
     {
         .type = Dungeon,
         .title = "던전",
+        .plate = "DUNGEON",
+        .music = questMusic,
         .timeLimit = 180,
         .opponents = eOpponents::Dungeon,
         .homeHeight = 0.5f,
@@ -55,6 +65,8 @@ static constexpr GameMode modes[] = {
     },
     {
         .type = TestMatch,
+        .plate = "Test Match",
+        .music = duelMusic,
         .versus = true,
         .attackGrows = true,
         .land = eLand::Arena,
@@ -63,6 +75,8 @@ static constexpr GameMode modes[] = {
     },
     {
         .type = Training,
+        .plate = "TRAINING",
+        .music = duelMusic,
         .speed = 0,
         .opponents = eOpponents::Dummies,
         .land = eLand::Arena,
@@ -72,6 +86,8 @@ static constexpr GameMode modes[] = {
     {
         .type = ArtifactExploration,
         .title = "유물 탐사",
+        .plate = "EXPLORATION",
+        .music = questMusic,
         .timeLimit = 180,
         .monstersHeal = false,
         .opponents = eOpponents::Exploration,
@@ -81,6 +97,8 @@ static constexpr GameMode modes[] = {
     },
     {
         .type = PersonalBoss,
+        .plate = "RANDOM BOSS",
+        .music = bossMusic,
         .timeLimit = 180,
         .opponents = eOpponents::PersonalBoss,
         .homeHeight = 0.5f,
@@ -90,6 +108,8 @@ static constexpr GameMode modes[] = {
     GuildAgainstGuild(GuildRepBattle),
     {
         .type = PersonalRaid,
+        .plate = "PERSONAL RAID",
+        .music = bossMusic,
         .timeLimit = 300,
         .walks = true,
         .stuns = false,
@@ -103,6 +123,8 @@ static constexpr GameMode modes[] = {
     },
     {
         .type = TopPlayerPvP,
+        .plate = "PvP",
+        .music = duelMusic,
         .versus = true,
         .watched = true,
         .background = 3,
@@ -112,6 +134,8 @@ static constexpr GameMode modes[] = {
     GuildAgainstGuild(TopGuildBattle),
     {
         .type = GuildGoblinBattle,
+        .plate = "GOBLIN RAID",
+        .music = bossMusic,
         .timeLimit = 180,
         .opponents = eOpponents::Goblin,
         .homes = eHomes::Guild,

@@ -27,6 +27,8 @@ struct GameMode {
 
 	eGameType type;
 	std::string_view title{};
+	std::string_view plate{}; // above the fight
+	std::string_view music{};
 
 	// The fight
 	float speed = 4;          // 0: the speed that the player chose
@@ -48,7 +50,7 @@ struct GameMode {
 	// The field
 	eLand land = eLand::Forest;
 	int32_t background = askedBackground;
-	bool wideField = false; // seen from further away
+	bool wideField = false; // seen from further away, over the whole screen and without props
 
 	// Around it
 	eDamageMeter damageMeter = eDamageMeter::Stage;

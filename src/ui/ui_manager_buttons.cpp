@@ -1,5 +1,6 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/game_mode.h"
 #include "data/guide_state.h"
 #include "data/outcome.h"
 #include "engine/curve.h"
@@ -96,9 +97,10 @@ void UIManager::OnMissing(eMessageBoxType) {
 void UIManager::ShowStage(int32_t stage) {
 	const DefaultUIManager& screen = DefaultUIManager::Instance();
 	const bool lifted = !screen.IsShow() || screen.defaultUIMenu->GetCurrentMenu() != eDefaultUIMenu::Village;
-	stageContainer->SetActive(GameState::Current().InStages() && !lifted);
+	const bool inStages = GameState::Current().InStages();
+	stageContainer->SetActive(!inStages || !lifted);
 	leftIcons->SetActive(!lifted);
-	stageLabel->SetText(Format("STAGE {0}", stage));
+	stageLabel->SetText(inStages ? Format("STAGE {0}", stage) : std::string(GameMode::Current().plate));
 }
 
 void UIManager::BattleUpdate() {

@@ -1,0 +1,121 @@
+#include "app/scenes.h"
+#include "battle/battle_state.h"
+#include "battle/battle_timer.h"
+#include "battle/screens/mode_road.h"
+#include "battle/unit.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "engine/camera.h"
+#include "engine/game.h"
+#include "flow/scenery.h"
+#include "foundation/game_state.h"
+#include "ui/fade_in_out.h"
+#include "ui/main_menu.h"
+#include "ui/message_box_manager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A new player in the endless stages.
+struct ModeRoadTest : testing::Test {
+	ModeRoadTest() {
+		game.random.Seed(3);
+		Scenes::StartWithNewPlayer();
+		for (float waited = 0; !state.allInited && waited < 60; waited++)
+			game.Run(1);
+		battle.finished.Connect(&UnitManager::Instance(), [this](eBattleResult) { results++; });
+		flow.stageStarted.Connect(&UnitManager::Instance(), [this](int32_t) { stages++; });
+	}
+
+	bool Enter(eGameType mode, std::function<bool()> begin = {}) {
+		const Task<bool> entering = flow.modes->Enter(mode, 3, std::move(begin));
+		game.Run(0.5f);
+		return entering.Done() && state.gameType == mode;
+	}
+	// The stages go on, with a team on each side and all buttons.
+	void ExpectStages() {
+		EXPECT_TRUE(state.InStages());
+		EXPECT_FALSE(state.IsPause());
+		EXPECT_FALSE(state.stopBattle);
+		EXPECT_FALSE(BattleTimer::Current().IsRunning());
+		EXPECT_FALSE(UnitManager::Instance().allyList.empty());
+		EXPECT_FALSE(UnitManager::Instance().enemyList.empty());
+		EXPECT_EQ(FadeInOut::Instance().GetNode()->FindBelow("screen")->Get<Widget>()->color.a, 0);
+	}
+
+	Game game;
+	GameState& state = GameState::Current();
+	GameFlow& flow = GameFlow::Current();
+	BattleState& battle = BattleState::Current();
+	int results = 0;
+	int stages = 0;
+};
+
+} // namespace
+
+TEST_F(ModeRoadTest, AFightLeadsBackToTheStages) {
+	DataManager::Instance().otherUserData = std::make_unique<UserData>();
+	battle.FinishBattle(eBattleResult::Win); // the next stage is due in a moment
+	results = 0;
+	ASSERT_TRUE(Enter(eGameType::TestMatch));
+	float waited = 0.5f;
+	for (; state.stopBattle && waited < 5; waited += 0.1f)
+		game.Run(0.1f);
+	EXPECT_LE(waited, 3.6f);
+	EXPECT_EQ(stages, 0);
+	EXPECT_FALSE(battle.finishedBattle);
+	EXPECT_FALSE(UnitManager::Instance().enemyList.empty());
+
+	// The last blow, the timer and the player's patience in one frame.
+	battle.FinishBattle(eBattleResult::Win);
+	battle.FinishBattle(eBattleResult::Lose);
+	flow.leaveAsked();
+	game.Run(5);
+	EXPECT_EQ(results, 1);
+	EXPECT_EQ(stages, 1);
+	ExpectStages();
+}
+
+TEST_F(ModeRoadTest, WhoLeavesEarlyHasNoResult) {
+	DataManager::Instance().otherUserData = std::make_unique<UserData>();
+	for (const float moment : {0.1f, 1.5f, 4.0f}) {
+		SCOPED_TRACE(moment);
+		results = 0;
+		ASSERT_TRUE(Enter(eGameType::TestMatch));
+		game.Run(moment);
+		while (!state.InStages()) {
+			flow.leaveAsked();
+			battle.FinishBattle(eBattleResult::Win);
+			game.Run(0.1f);
+		}
+		game.Run(4);
+		EXPECT_EQ(results, 0);
+		ExpectStages();
+	}
+}
+
+TEST_F(ModeRoadTest, NobodyPaysForAFightThatDoesNotBegin) {
+	EXPECT_FALSE(Enter(eGameType::TestMatch, [] { return false; }));
+	ExpectStages();
+	int paid = 0;
+	const auto pay = [&paid] { return ++paid > 0; };
+	const Task<bool> first = flow.modes->Enter(eGameType::TestMatch, 3, pay);
+	const Task<bool> second = flow.modes->Enter(eGameType::TestMatch, 3, pay);
+	game.Run(1);
+	EXPECT_EQ(paid, 1);
+}
+
+// As a rebirth does.
+TEST_F(ModeRoadTest, ARestartOfTheStagesEndsTheFight) {
+	DataManager::Instance().otherUserData = std::make_unique<UserData>();
+	for (const float moment : {0.1f, 1.5f, 4.0f}) {
+		SCOPED_TRACE(moment);
+		ASSERT_TRUE(Enter(eGameType::TestMatch));
+		game.Run(moment);
+		flow.control->RestartStage(true);
+		game.Run(5);
+		ExpectStages();
+	}
+}
