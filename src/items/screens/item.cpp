@@ -94,7 +94,12 @@ void Item::SetShowRemoveIcon(bool show) {
 void Item::OnClick_Item() {
 	if (clicked.HasHandlers())
 		clicked(*this);
-	else if (itemInfo)
+	else
+		Explain();
+}
+
+void Item::Explain() {
+	if (itemInfo)
 		ToolTip::Instance().Show(icon->GetNode(), Util::GetItemToolTip(*itemInfo));
 	else if (assetType != eAssetType::Item)
 		ToolTip::Instance().Show(icon->GetNode(), Util::GetAssetString(assetType));

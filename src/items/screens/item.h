@@ -32,6 +32,7 @@ public:
 
 	void OnClick_Item();
 	void OnClick_Empty();
+	void Explain();
 	// While nobody listens, a tap explains the item.
 	Signal<Item&> clicked;
 	// The player took it out.
