@@ -23,17 +23,6 @@ constexpr std::string_view newVillage =
     R"({"0":{"o":"0"},"1":{"o":"0"},"2":{"o":"1"},"3":{"o":"0"},"4":{"o":"1"},"5":{"o":"0"},"6":{"o":"0"},)"
     R"("7":{"o":"0"},"8":[],"9":[],"10":[null,null,null,null]})";
 
-// Two nicknames that differ in capitals alone have the same key.
-std::string NicknameKey(std::string_view nickname) {
-	static const locale_t allLetters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-	std::string key;
-	while (!nickname.empty()) {
-		const wint_t letter = wint_t(Utf8::Take(nickname));
-		key += std::to_string(allLetters ? towlower_l(letter, allLetters) : letter) + ' ';
-	}
-	return key;
-}
-
 bool IsNickname(std::string_view text) {
 	const int letters = Utf8::Count(text);
 	const bool hasSpace = std::ranges::any_of(text, [](char letter) { return uint8_t(letter) <= ' '; });
@@ -50,6 +39,16 @@ std::vector<Account> ReadAccounts(Rows rows) {
 }
 
 } // namespace
+
+std::string NameKey(std::string_view name) {
+	static const locale_t allLetters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+	std::string key;
+	while (!name.empty()) {
+		const wint_t letter = wint_t(Utf8::Take(name));
+		key += std::to_string(allLetters ? towlower_l(letter, allLetters) : letter) + ' ';
+	}
+	return key;
+}
 
 bool Account::BelongsTo(const Caller& caller) const {
 	return !userID.empty() && (userID == caller.userID || (!userSID.empty() && userSID == caller.userSID));
@@ -135,11 +134,11 @@ int32_t Accounts::Copy(int32_t number, std::string_view now) {
 
 bool Accounts::HasNickname(int32_t server, std::string_view nickname) const {
 	return database.ReadNumber("SELECT COUNT(*) FROM account WHERE server = ? AND nickname = ?", server,
-	                           NicknameKey(nickname)) > 0;
+	                           NameKey(nickname)) > 0;
 }
 
 bool Accounts::IsNicknameTaken(int32_t number, int32_t server, std::string_view nickname) const {
-	const std::string key = NicknameKey(nickname);
+	const std::string key = NameKey(nickname);
 	if (database.ReadNumber("SELECT COUNT(*) FROM account WHERE server = ? AND nickname = ? AND number <> ?", server,
 	                        key, number) > 0)
 		return true;
@@ -152,6 +151,6 @@ bool Accounts::TakeNickname(int32_t number, std::string_view nickname) {
 	const auto server = database.ReadNumber("SELECT server FROM account WHERE number = ?", number);
 	if (!IsNickname(nickname) || IsNicknameTaken(number, int32_t(server), nickname))
 		return false;
-	database.Do("UPDATE account SET nickname = ? WHERE number = ?", NicknameKey(nickname), number);
+	database.Do("UPDATE account SET nickname = ? WHERE number = ?", NameKey(nickname), number);
 	return true;
 }

@@ -13,6 +13,9 @@ struct Caller {
 	std::string userSID;
 };
 
+// Two names that differ in capitals alone have the same key.
+std::string NameKey(std::string_view name);
+
 struct Account {
 	int32_t number = 0;
 	int32_t server = 0;

@@ -3,6 +3,7 @@
 #include "engine/utf8.h"
 #include "server/goods.h"
 #include "server/handlers.h"
+#include "server/heartbeat.h"
 #include "server/json_text.h"
 #include "server/request.h"
 #include "server/saved_parts.h"
@@ -112,6 +113,8 @@ const Handler setServerPrefabDataOrg(SetServerPrefabDataOrg, Handler::Changes, [
 });
 
 const Handler checkMail(CheckMail, [](Request& request) {
+	for (const WriteMails write : MailWriters())
+		write(request);
 	return JsonText::List(Goods(request.database, request.account.number).ListMails());
 });
 

@@ -16,13 +16,18 @@ constexpr OpenAct openActs[] = {
      "UPDATE mail SET takenBy = 0 WHERE account = ? AND takenBy BETWEEN ? AND ?"},
     {"UPDATE rating SET reward = -1 WHERE account = ? AND reward BETWEEN ? AND ?",
      "UPDATE rating SET reward = 0 WHERE account = ? AND reward BETWEEN ? AND ?"},
+    {"UPDATE guild SET request = 0 WHERE founder = ? AND request BETWEEN ? AND ?",
+     "DELETE FROM guild WHERE founder = ? AND request BETWEEN ? AND ?"},
+    {nullptr, nullptr,
+     "UPDATE guild_fight SET result = -1, request = 0 WHERE attacker = ? AND result = 0 AND request BETWEEN ? AND ?"},
+    {nullptr, nullptr, "DELETE FROM mail WHERE account = ? AND madeBy BETWEEN ? AND ?"},
     {nullptr, nullptr, "DELETE FROM fight WHERE account = ? AND result = 0 AND request BETWEEN ? AND ?"},
 };
 
 } // namespace
 
-void Goods::AddMail(std::string_view mail) {
-	database.Do("INSERT INTO mail (account, text) VALUES (?, ?)", account, mail);
+void Goods::AddMail(std::string_view mail, int64_t madeBy) {
+	database.Do("INSERT INTO mail (account, text, madeBy) VALUES (?, ?, ?)", account, mail, madeBy);
 }
 
 std::vector<std::string> Goods::ListMails() {

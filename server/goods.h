@@ -14,7 +14,8 @@ class Goods {
 public:
 	Goods(Database& database, int32_t account) : database(database), account(account) {}
 
-	void AddMail(std::string_view mail);
+	// One that goes back with its request, if the answer to that never arrives, is named after it.
+	void AddMail(std::string_view mail, int64_t madeBy = 0);
 	std::vector<std::string> ListMails();
 	// Exactly the mails that were listed last. A client that does not count its requests has them for good.
 	void TakeListedMails(int64_t request);

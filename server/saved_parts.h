@@ -14,8 +14,8 @@ public:
 	static constexpr int record = 0, heroes = 1, runes = 3, artifacts = 4, dungeons = 6, village = 18;
 	// Members of the save record.
 	static constexpr int number = 0, nickname = 2, nicknameSet = 3, badge = 4, portrait = 5, highestStages = 10,
-	                     country = 34, guildNumber = 38, guildName = 39, guildMark = 40, pvp = 45, blocked = 51,
-	                     rapidAccessAlert = 53;
+	                     lastSave = 18, country = 34, headHero = 37, guildNumber = 38, guildName = 39, guildMark = 40,
+	                     pvp = 45, blocked = 51, rapidAccessAlert = 53;
 
 	SavedParts(Database& database, int32_t account) : database(database), account(account) {}
 

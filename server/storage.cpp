@@ -192,6 +192,58 @@ CREATE TABLE worked_out (
 	time INTEGER NOT NULL,
 	PRIMARY KEY (account, what)
 ) WITHOUT ROWID;
+)",
+                                    R"(
+-- Guilds that have players, or had them. The text holds all of a guild; what stands beside it is only searched for.
+CREATE TABLE guild (
+	number INTEGER PRIMARY KEY AUTOINCREMENT,
+	name TEXT NOT NULL UNIQUE,
+	next INTEGER NOT NULL,
+	founder INTEGER NOT NULL DEFAULT 0,
+	request INTEGER NOT NULL DEFAULT 0,
+	text TEXT NOT NULL
+);
+INSERT INTO sqlite_sequence VALUES ('guild', 1000);
+CREATE TABLE guild_member (
+	member INTEGER PRIMARY KEY,
+	guild INTEGER NOT NULL REFERENCES guild ON DELETE CASCADE,
+	account INTEGER REFERENCES account ON DELETE CASCADE,
+	seen INTEGER NOT NULL,
+	research INTEGER NOT NULL
+);
+CREATE INDEX guild_by_founder ON guild (founder) WHERE request > 0;
+CREATE INDEX guild_member_by_guild ON guild_member (guild);
+CREATE INDEX guild_member_by_account ON guild_member (account) WHERE account IS NOT NULL;
+-- Who decides is a player where no time is due.
+CREATE TABLE guild_application (
+	guild INTEGER NOT NULL,
+	applicant INTEGER NOT NULL,
+	account INTEGER REFERENCES account ON DELETE CASCADE,
+	due INTEGER NOT NULL,
+	PRIMARY KEY (guild, applicant)
+) WITHOUT ROWID;
+CREATE INDEX guild_application_by_account ON guild_application (account) WHERE account IS NOT NULL;
+CREATE TABLE guild_fight (
+	id INTEGER PRIMARY KEY AUTOINCREMENT,
+	guild INTEGER NOT NULL REFERENCES guild ON DELETE CASCADE,
+	attacked INTEGER NOT NULL,
+	attacker INTEGER NOT NULL,
+	opponent INTEGER NOT NULL,
+	time INTEGER NOT NULL,
+	result INTEGER NOT NULL,
+	change INTEGER NOT NULL DEFAULT 0,
+	request INTEGER NOT NULL DEFAULT 0
+);
+CREATE INDEX guild_fight_by_guild ON guild_fight (guild, attacked, id);
+CREATE INDEX guild_fight_by_attacker ON guild_fight (attacker, request) WHERE request > 0;
+CREATE TRIGGER guild_fight_kept AFTER INSERT ON guild_fight BEGIN
+	DELETE FROM guild_fight WHERE guild = NEW.guild AND attacked = NEW.attacked AND id <= (
+		SELECT id FROM guild_fight WHERE guild = NEW.guild AND attacked = NEW.attacked
+		ORDER BY id DESC LIMIT 1 OFFSET 200);
+END;
+-- When a player left his last guild, and which request a mail came with.
+ALTER TABLE account ADD COLUMN guildLeft INTEGER NOT NULL DEFAULT 0;
+ALTER TABLE mail ADD COLUMN madeBy INTEGER NOT NULL DEFAULT 0;
 )"};
 
 // In the order in which they were made.

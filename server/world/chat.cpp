@@ -33,7 +33,7 @@ struct ChatLanguagesClass {
 
 const ChatTextsClass& TextsOf(const std::string& language) {
 	static const ChatLanguagesClass texts =
-	    Util::Deserialize<ChatLanguagesClass>(Files::Read(Folders::Assets() / "chat.json").value()).value();
+	    Util::Deserialize<ChatLanguagesClass>(Files::Read(Folders::Assets() / "world/chat.json").value()).value();
 	return language == "KR" ? texts.Korean : texts.English;
 }
 

@@ -26,7 +26,7 @@ struct PeopleClass {
 
 const PeopleClass& People() {
 	static const PeopleClass people =
-	    Util::Deserialize<PeopleClass>(Files::Read(Folders::Assets() / "people.json").value()).value();
+	    Util::Deserialize<PeopleClass>(Files::Read(Folders::Assets() / "world/people.json").value()).value();
 	return people;
 }
 

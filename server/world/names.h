@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// What people are called, put together from two words of assets/people.json and at times a digit.
+// What people are called, put together from two words of assets/world/people.json and at times a digit.
 class Names {
 public:
 	static constexpr int32_t count = 45'000; // of different ones in each language

@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr int32_t numbersOfServer = 100'000;
+constexpr int32_t numbersOfServer = 100'000, numbersBeforePlayers = 50'000;
 constexpr int32_t peopleAtStart = 2'500, newPeopleADay = 5;
 constexpr int32_t portraits = 52;
-constexpr uint64_t aboutSkill = 1, aboutHours = 2;
+constexpr uint64_t aboutSkill = 1, aboutHours = 2, aboutLength = 3;
 
 // Which share of the people came less far than a stage.
 struct Reach {
@@ -83,6 +83,10 @@ int32_t Population::ServerOf(int32_t number) {
 	return number / numbersOfServer;
 }
 
+bool Population::IsPlayersNumber(int32_t number) {
+	return number % numbersOfServer > numbersBeforePlayers;
+}
+
 int32_t Population::StageOf(int32_t number) const {
 	const Life life(SeedOf(number));
 	if (number % numbersOfServer <= peopleAtStart)
@@ -107,12 +111,14 @@ float Population::SkillOf(int32_t number) const {
 	return Random(SeedOf(number, aboutSkill)).Range(0.0f, 1.0f);
 }
 
-// Everybody has his hours, the same every day.
+std::chrono::seconds Population::BeginOfPlay(int32_t number) const {
+	return std::chrono::seconds(Random(SeedOf(number, aboutHours)).Range(0, 86'400));
+}
+
 DateTime Population::LastPlayed(int32_t number) const {
-	Random random(SeedOf(number, aboutHours));
-	const std::chrono::seconds begin(random.Range(0, 86'400)), length(random.Range(3'600, 6 * 3'600));
-	const DateTime lastBegin = std::chrono::floor<std::chrono::days>(time - begin) + begin;
-	return std::min(time, lastBegin + length);
+	const std::chrono::seconds begin = BeginOfPlay(number);
+	const std::chrono::seconds length(Random(SeedOf(number, aboutLength)).Range(3'600, 6 * 3'600));
+	return std::min(time, std::chrono::floor<std::chrono::days>(time - begin) + begin + length);
 }
 
 std::optional<Person> Population::Find(int32_t server, int32_t number) const {

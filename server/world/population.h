@@ -33,6 +33,7 @@ public:
 	int32_t Count() const;
 	static int32_t FirstNumber(int32_t server);
 	static int32_t ServerOf(int32_t number);
+	static bool IsPlayersNumber(int32_t number);
 	// Nothing when nobody has the number, or a player has.
 	std::optional<Person> Find(int32_t server, int32_t number) const;
 
@@ -40,6 +41,8 @@ public:
 	int32_t StageOf(int32_t number) const;
 	int32_t AgeOf(int32_t number) const; // of the account, in days
 	float SkillOf(int32_t number) const; // in matches, from 0 to 1
+	// Everybody has his hours, the same every day.
+	std::chrono::seconds BeginOfPlay(int32_t number) const;
 	DateTime LastPlayed(int32_t number) const;
 	// Anybody of a main server.
 	Person Draw(Random& random, int32_t server) const;

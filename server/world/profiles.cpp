@@ -8,6 +8,7 @@
 #include "server/handlers.h"
 #include "server/json_text.h"
 #include "server/saved_parts.h"
+#include "server/world/guilds.h"
 #include "server/world/ladders.h"
 #include "server/world/rules_turn.h"
 
@@ -44,6 +45,10 @@ SaveDataClass ProfileOfPerson(const Request& request, const Person& person) {
 	save.vipLevel = LevelOf(person.stage, CommonDefinition::MAX_SHOES_LEVEL);
 	save.adVipLevel = LevelOf(person.stage, bestBlessing);
 	save.myPvPInfo = standing;
+	const GuildBadge guild = GuildBadgeOf(request, person.number);
+	save.guildNo = guild.number;
+	save.guildName = guild.name;
+	save.guildMark = guild.mark;
 	save.badgeLevel = int32_t(BadgeOf(request, person));
 	Util::MakeSimulatedTeam(player, Population(request).SeedOf(person.number), person.stage);
 	return Util::Deserialize<SaveDataClass>(player.ToJson(1)).value();
@@ -67,6 +72,12 @@ SaveDataClass ProfileOfPlayer(const Request& request, int32_t number) {
 bool IsPlayer(const Request& request, int32_t number) {
 	return request.database.ReadNumber("SELECT COUNT(*) FROM account WHERE number = ? AND userID <> ''", number) > 0;
 }
+
+// Of people, as long as the day lasts.
+struct HeadHeroes {
+	std::chrono::sys_days day;
+	std::map<int32_t, int32_t> heroes;
+};
 
 // The powers at some stages, worked out where somebody asks for them. Teams grow in steps.
 struct PowerCurve {
@@ -117,6 +128,44 @@ std::optional<SaveDataClass> ProfileOf(const Request& request, int32_t number) {
 	}
 	const std::optional<Person> person = FindAnybody(request, number);
 	return person ? std::optional(ProfileOfPerson(request, *person)) : std::nullopt;
+}
+
+int32_t HeadHeroOf(const Request& request, int32_t number) {
+	if (Population::IsPlayersNumber(number))
+		return int32_t(JsonText::Number(SavedParts(request.database, number).Member(SavedParts::headHero)));
+	const RulesTurn turn(request);
+	HeadHeroes& known = Game::Current().Slot<HeadHeroes>();
+	const auto today = std::chrono::floor<std::chrono::days>(request.now);
+	if (known.day != today)
+		known = {today, {}};
+	const auto [found, isNew] = known.heroes.try_emplace(number);
+	if (isNew) {
+		const Population population(request);
+		UserData player{SaveDataClass()};
+		Util::MakeSimulatedTeam(player, population.SeedOf(number), population.StageOf(number));
+		found->second = int32_t(player.Get<UserCharacterData>().GetAllocatedCharacterList(0).front()->unitID);
+	}
+	return found->second;
+}
+
+std::optional<SaveDataClass> ProfileForGuild(const Request& request, int32_t number) {
+	auto profile = ProfileOf(request, number);
+	if (!profile || !Population::IsPlayersNumber(number))
+		return profile;
+	const int32_t wanted = HeadHeroOf(request, number);
+	const RulesTurn turn(request);
+	try {
+		UserData player(*profile);
+		const auto team = player.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+		const auto head = std::ranges::find(team, eUnitID(wanted), &UserCharacterInfo::unitID);
+		if (head == team.begin() || head == team.end())
+			return profile;
+		const auto formation = size_t(player.userSaveData.teamFormatinoIndex);
+		std::swap((*head)->position[formation], team.front()->position[formation]);
+		return Util::Deserialize<SaveDataClass>(player.ToJson(1));
+	} catch (const std::exception&) {
+		return std::nullopt;
+	}
 }
 
 int64_t PowerOf(const Request& request, const SaveDataClass& profile) {

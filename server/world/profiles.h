@@ -14,6 +14,11 @@ std::optional<Person> FindAnybody(const Request& request, int32_t number);
 // nobody has the number, or when a player's save makes no sense.
 std::optional<SaveDataClass> ProfileOf(const Request& request, int32_t number);
 
+// The hero who stands for him in his guild.
+int32_t HeadHeroOf(const Request& request, int32_t number);
+// The same with this hero at the head of the team, where others look for him.
+std::optional<SaveDataClass> ProfileForGuild(const Request& request, int32_t number);
+
 // Of the team that he uses. 0 without one.
 int64_t PowerOf(const Request& request, const SaveDataClass& profile);
 // About that of the people who came to a stage, and the stage of those who have a power.

@@ -250,7 +250,7 @@ TEST(TextCheck, EveryTextHasItsEnglish) {
 			const bool code = kind == ".cpp" || kind == ".h" || kind == ".json";
 			const bool data = kind == ".xml" && path.parent_path() != assets / "text";
 			// What made-up people are called and say stands there in each language of its own.
-			const bool people = path == assets / "people.json" || path == assets / "chat.json";
+			const bool people = path.parent_path() == assets / "world";
 			if ((!code && !data) || people)
 				continue;
 			files++;

@@ -1,18 +1,13 @@
-#include "engine/game.h"
 #include "social/chat_requests.h"
-#include "tests/server/test_client.h"
+#include "tests/world/world_test.h"
 
 #include <algorithm>
 
 namespace {
 
-struct WorldChat : testing::Test {
+struct WorldChat : WorldTest {
 	WorldChat() { client.Load(); }
 
-	template<class Sent>
-	typename Sent::Reply Ask(const Sent& request) {
-		return Util::Deserialize<typename Sent::Reply>(client.Call(Sent::api, Util::Serialize(request)).text).value();
-	}
 	SafeList<ChatInfo> Read(const std::string& language, int32_t after = 0, eChatType type = eChatType::Normal) {
 		RequestChatListClass request;
 		request.chatType = type;
@@ -29,10 +24,6 @@ struct WorldChat : testing::Test {
 		message.message = text;
 		return message;
 	}
-
-	Game game;
-	TestServer server;
-	TestClient client{server};
 };
 
 } // namespace
@@ -74,15 +65,14 @@ TEST_F(WorldChat, AnswersAPlayer) {
 }
 
 TEST_F(WorldChat, RefusesWhatCannotBe) {
-	const auto status = [&](const auto& request) { return client.Call(request.api, Util::Serialize(request)).status; };
-	EXPECT_EQ(status(Message("hello", eChatType::Guild)), 403);
-	EXPECT_EQ(status(Message("")), 400);
-	EXPECT_EQ(status(Message(std::string(501, 'a'))), 400);
+	EXPECT_EQ(Status(Message("hello", eChatType::Guild)), 403);
+	EXPECT_EQ(Status(Message("")), 400);
+	EXPECT_EQ(Status(Message(std::string(501, 'a'))), 400);
 	RequestChatListClass list;
 	list.communityLang = "EN'";
-	EXPECT_EQ(status(list), 400);
+	EXPECT_EQ(Status(list), 400);
 	EXPECT_EQ(client.Call(eServerAPIType::RequestChatList, R"({"0":99,"2":"EN"})").status, 400);
 	RequestNewChatClass check;
 	check.lastNormalChatInfo.langs.assign(21, "EN");
-	EXPECT_EQ(status(check), 400);
+	EXPECT_EQ(Status(check), 400);
 }

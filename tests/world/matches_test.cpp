@@ -1,14 +1,10 @@
 #include "data/mail_record.h"
-#include "data/user_data.h"
-#include "engine/game.h"
-#include "heroes/simulated_gear.h"
-#include "heroes/user_character_data.h"
 #include "modes/pvp_requests.h"
 #include "modes/season_records.h"
 #include "net/heartbeat_records.h"
 #include "social/profile_record.h"
 #include "social/ranking_records.h"
-#include "tests/server/test_client.h"
+#include "tests/world/world_test.h"
 
 #include <set>
 
@@ -16,31 +12,9 @@ using enum eServerAPIType;
 
 namespace {
 
-constexpr double day = 86'400;
+struct WorldMatches : WorldTest {
+	WorldMatches() { power = SaveAs(client, 150); }
 
-struct WorldMatches : testing::Test {
-	WorldMatches() {
-		server.clock.MoveByHand(1'750'000'000); // a Sunday, 15:06:40
-		SaveAs(150);
-	}
-
-	// The player comes so far, with the team that others have there.
-	void SaveAs(int32_t stage) {
-		const Bundle loaded = client.Load();
-		UserData player{SaveDataClass()};
-		Util::MakeSimulatedTeam(player, 5, stage);
-		power = player.Get<UserCharacterData>().GetTotalBattlePower(0);
-		SaveDataClass bundle = Util::Deserialize<SaveDataClass>(player.ToJson(1)).value();
-		auto record = Util::Deserialize<UserSaveDataOrgClass>(loaded.at(0)).value();
-		record.rs[0] = stage;
-		bundle.parts[0] = Util::Serialize(record);
-		ASSERT_EQ(client.Call(SaveUserData, Util::Serialize(bundle)).status, 200);
-	}
-
-	template<class Sent>
-	typename Sent::Reply Ask(const Sent& request) {
-		return Util::Deserialize<typename Sent::Reply>(client.Call(Sent::api, Util::Serialize(request)).text).value();
-	}
 	SearchPvPResultClass Search(ePvPType type) { return Ask(RequestSearchPvPClass{"", type}); }
 	int Win(int32_t match) {
 		return client.Call(SendPvPWin, Util::Serialize(RequestSendPvPWinClass{"", match})).status;
@@ -58,9 +32,6 @@ struct WorldMatches : testing::Test {
 	bool HasReward() { return Util::Deserialize<CheckConnectClass>(client.Call(CheckConnect).text)->isExistPvPReward; }
 	size_t Claim() { return Util::Deserialize<MailDataClass>(client.Call(RequestPvPReward).text)->mailList.size(); }
 
-	Game game;
-	TestServer server;
-	TestClient client{server};
 	int64_t power = 0;
 };
 
@@ -113,7 +84,7 @@ TEST_F(WorldMatches, BringOpponentsThatOneCanBeat) {
 		SCOPED_TRACE(stage);
 		TestClient::Network network = client.network;
 		client = TestClient(network, "device " + std::to_string(stage));
-		SaveAs(stage);
+		power = SaveAs(client, stage);
 		std::set<int32_t> met;
 		for (int i = 0; i < 8; i++) {
 			const UserData opponent(Search(ePvPType::Normal).opponent);

@@ -1,0 +1,317 @@
+#include "data/mail_record.h"
+#include "guild/guild_battle_records.h"
+#include "guild/guild_requests.h"
+#include "modes/season_records.h"
+#include "net/heartbeat_records.h"
+#include "net/shared_requests.h"
+#include "tests/world/world_test.h"
+
+#include <set>
+
+namespace {
+
+struct WorldGuilds : WorldTest {
+	WorldGuilds() { SaveAs(client, 600); }
+
+	static RequestCreateGuildClass Founding(const std::string& name) {
+		RequestCreateGuildClass request;
+		request.guildName = name;
+		request.guildWelcome = "Hello there";
+		request.guildMark = 7;
+		return request;
+	}
+	static int Found(TestClient& founder, const std::string& name) { return Send(founder, Founding(name)).status; }
+	UserGuildInfoClass Info() { return Ask(RequestGuildInfoClass()); }
+	UserSaveDataOrgClass Record() {
+		const Bundle bundle = client.Load();
+		return Util::Deserialize<UserSaveDataOrgClass>(bundle.at(0)).value();
+	}
+	void Save() { ASSERT_EQ(client.Save({{0, ""}}), 200); }
+	std::vector<MailInfoClass> Mails() {
+		auto mails = Util::Deserialize<std::vector<MailInfoClass>>(client.Call(eServerAPIType::CheckMail).text).value();
+		client.Call(eServerAPIType::DeleteMail);
+		Save();
+		return mails;
+	}
+	eResultLevelUpResult Research(eResearchType kind, int32_t index) {
+		RequestGuildResearchLevelUpClass request;
+		request.researchType = kind;
+		request.researchIndex = index;
+		return Ask(request).result;
+	}
+};
+
+} // namespace
+
+TEST_F(WorldGuilds, APlayerFoundsOneAndOthersCome) {
+	EXPECT_EQ(Info().guildNo, 0);
+	EXPECT_EQ(client.Call(eServerAPIType::CheckGuildName, R"({"0":"MyGuild"})").text, "0");
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	EXPECT_EQ(client.Call(eServerAPIType::CheckGuildName, R"({"0":"myguild"})").text, "1");
+	EXPECT_EQ(Found(client, "Another"), 403);
+	Save();
+	const UserGuildInfoClass founded = Info();
+	EXPECT_EQ(founded.guildMasterNo, client.userNo);
+	EXPECT_EQ(founded.guildPoint, 200);
+	EXPECT_EQ(founded.battleTicketCount, 3);
+
+	server.clock.Advance(600);
+	UserGuildInfoClass info = Info();
+	ASSERT_EQ(info.guildMemerList.size(), 3u);
+	EXPECT_EQ(info.guildMemerList[0].userNo, client.userNo);
+	EXPECT_EQ(Record().guildName, "MyGuild");
+	EXPECT_EQ(Record().guildNo, founded.guildNo);
+	for (const GuildUserInfo& member : info.guildMemerList) {
+		EXPECT_FALSE(member.userNickName.empty());
+		EXPECT_GE(member.realMaxClearStage, 200);
+		EXPECT_GT(member.representationHeroID, 0);
+	}
+
+	EXPECT_EQ(Research(eResearchType::Master, 0), eResultLevelUpResult::Ok);
+	EXPECT_EQ(Research(eResearchType::Master, 0), eResultLevelUpResult::NotEnoughGuildPoint);
+	EXPECT_EQ(Research(eResearchType::Master, 1), eResultLevelUpResult::Error) << "the one before it comes first";
+	EXPECT_EQ(Info().guildPoint, 0);
+
+	for (int i = 0; i < 10; i++) {
+		server.clock.Advance(day);
+		client.Call(eServerAPIType::CheckConnect);
+		info = Info();
+	}
+	EXPECT_GE(info.guildMemerList.size(), 12u);
+	EXPECT_GT(info.guildExperience, 500);
+	EXPECT_EQ(Ask(RequestGuildExperienceLogClass()).logList.size(), 50u);
+	std::set<int32_t> here;
+	for (const auto& member : Ask(RequestGuildAttendanceInfo()).attendance)
+		if (member.isAttendance)
+			here.insert(member.userNo);
+	EXPECT_TRUE(here.contains(client.userNo));
+	EXPECT_GE(here.size(), 3u);
+}
+
+TEST_F(WorldGuilds, WhatWasNotSavedNeverWas) {
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	client.Load();
+	EXPECT_EQ(Info().guildNo, 0);
+	EXPECT_EQ(client.Call(eServerAPIType::CheckGuildName, R"({"0":"MyGuild"})").text, "0");
+	EXPECT_EQ(Found(client, "MyGuild"), 200) << "and no time has to pass";
+}
+
+TEST_F(WorldGuilds, ResearchIsPaidOnce) {
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	const auto isDone = [&] {
+		return Util::Deserialize<RequestIntClass>(client.Call(eServerAPIType::CheckMyResearch).text)->i == 1;
+	};
+	EXPECT_EQ(Research(eResearchType::User, 1), eResultLevelUpResult::Error);
+	EXPECT_EQ(Research(eResearchType::User, 0), eResultLevelUpResult::Ok);
+	EXPECT_EQ(Research(eResearchType::User, 0), eResultLevelUpResult::Error);
+	EXPECT_EQ(Ask(RequestGuildResearchInfoClass()).userResearchList.at(0).logList.size(), 1u);
+	EXPECT_FALSE(isDone());
+	server.clock.Advance(5 * hour);
+	EXPECT_TRUE(isDone());
+	EXPECT_FALSE(
+	    Util::Deserialize<CheckConnectClass>(client.Call(eServerAPIType::CheckConnect).text)->researchConfirmed);
+	const auto mails = Mails();
+	ASSERT_EQ(mails.size(), 1u);
+	EXPECT_EQ(mails[0].title, "길드 연구");
+	EXPECT_EQ(mails[0].assetList.at(0).amount, 500'000);
+	client.Call(eServerAPIType::SetComfirmedResearch);
+	EXPECT_FALSE(isDone());
+	EXPECT_TRUE(
+	    Util::Deserialize<CheckConnectClass>(client.Call(eServerAPIType::CheckConnect).text)->researchConfirmed);
+	EXPECT_TRUE(Mails().empty());
+	const UserGuildInfoClass info = Info();
+	EXPECT_EQ(info.guildMemerList.at(0).totalResearchTime, 5);
+}
+
+TEST_F(WorldGuilds, APlayerJoinsOneOfTheOthers) {
+	const auto list = Ask(RequestGuildListClass{"", eSupportLanguage::English}).guildList;
+	ASSERT_EQ(list.size(), 50u);
+	const auto find = [&](bool manual) {
+		return std::ranges::find(list, manual, &GuildListInfoClass::guildManualJoin)->no;
+	};
+	const int32_t strict = find(true), open = find(false);
+	const GuildDetailInfoClass before = Ask(RequestGuildDetailInfoClass{open});
+	EXPECT_EQ(Ask(RequestGuildJoinClass{"", strict}).result, eRequestGuildJoinResult::SuccessRequestJoin);
+	server.clock.Advance(600);
+	const auto mails = Mails();
+	ASSERT_EQ(mails.size(), 1u);
+	EXPECT_EQ(mails[0].title, "길드 가입이 완료되었습니다.");
+	EXPECT_EQ(Info().guildNo, strict);
+	EXPECT_GE(Ask(RequestGuildExperienceLogClass()).logList.size(), 10u) << "it has lived before";
+	EXPECT_EQ(Ask(RequestGuildJoinClass{"", open}).result, eRequestGuildJoinResult::Error);
+
+	ASSERT_EQ(Status(RequestLeaveGuild()), 200);
+	EXPECT_EQ(Info().guildNo, 0);
+	EXPECT_EQ(Record().guildName, "");
+	EXPECT_EQ(Ask(RequestGuildJoinClass{"", open}).result, eRequestGuildJoinResult::Error);
+	server.clock.Advance(10 * hour);
+	EXPECT_EQ(Ask(RequestGuildJoinClass{"", open}).result, eRequestGuildJoinResult::SuccessJoinImmediately);
+	const UserGuildInfoClass joined = Info();
+	EXPECT_EQ(joined.guildName, before.guildName);
+	EXPECT_EQ(joined.guildMasterNo, before.guildMasterNo);
+	EXPECT_NEAR(double(joined.guildExperience), before.guildExp, 0.1 * before.guildExp + 500);
+}
+
+TEST_F(WorldGuilds, FightEachOther) {
+	EXPECT_EQ(Status(CheckDoGuildBattle()), 403);
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	EXPECT_EQ(Status(CheckDoGuildBattle()), 403) << "three are needed";
+	server.clock.Advance(600);
+	EXPECT_EQ(Ask(RequestGuildArmyClass()).ally.size(), 2u);
+
+	RequestSearchGuildBattleClass search;
+	search.battleType = eGuildBattleType::RepresentativeHero;
+	std::set<int32_t> met;
+	for (int battle = 0; battle < 3; battle++) {
+		ASSERT_EQ(Status(CheckDoGuildBattle()), 200);
+		const SearchGuildBattleResultClass found = Ask(search);
+		EXPECT_GE(found.opponent.size(), 5u);
+		EXPECT_EQ(found.opponentPosition.positionList.size(), 20u);
+		met.insert(found.guildNo);
+		EXPECT_EQ(Status(RequestSendGuildBattleWinClass{0, found.pvpNo}), 403) << "it has not begun";
+		ASSERT_EQ(Status(ConsumeGuildBattleTicket()), 200);
+		server.clock.Advance(100);
+		EXPECT_EQ(Info().battleTicketCount, 2 - battle);
+		if (battle < 2) {
+			EXPECT_EQ(Status(RequestSendGuildBattleWinClass{0, found.pvpNo}), 200);
+			EXPECT_EQ(Status(RequestSendGuildBattleWinClass{0, found.pvpNo}), 200);
+		}
+	}
+	EXPECT_EQ(met.size(), 3u);
+	EXPECT_EQ(Status(CheckDoGuildBattle()), 403);
+	EXPECT_EQ(Status(search), 403);
+	EXPECT_EQ(Mails().size(), 3u);
+	RequestGuildCurrentBattleInfo own;
+	own.guildNo = Info().guildNo;
+	const GuildCurrentBattleInfoClass standing = Ask(own);
+	const auto log = Ask(RequestGuildBattleLogClass()).battleLogList;
+	int32_t rating = 1'000, wins = 0;
+	for (const GuildBattleLogInfoClass& battle : log) {
+		rating += battle.result == 1 ? 5 : -3;
+		wins += battle.result == 1;
+	}
+	EXPECT_EQ(standing.rankRating[1], rating);
+	EXPECT_EQ(standing.totalWin, wins);
+	EXPECT_EQ(std::ranges::count(log, client.userNo, [](const auto& battle) { return battle.attacker.userNo; }), 3);
+
+	search.guildNo = 5;
+	RequestTestGuildBattle test;
+	test.battleType = search.battleType;
+	test.guildNo = 5;
+	EXPECT_EQ(Ask(test).pvpNo, 0);
+	EXPECT_EQ(Status(RequestSendGuildBattleWinClass{0, 0}), 200);
+	EXPECT_EQ(Ask(own).rankRating[1], rating);
+}
+
+TEST_F(WorldGuilds, SeasonsPayGuildsAndPlayersOnce) {
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	int64_t jewels = 0;
+	size_t rewards = 0;
+	for (int i = 0; i < 21; i++) {
+		server.clock.Advance(day);
+		client.Call(eServerAPIType::CheckConnect);
+		for (const MailInfoClass& mail : Mails()) {
+			EXPECT_EQ(mail.title, "길드전 보상");
+			jewels += mail.assetList.at(0).amount;
+			rewards++;
+		}
+	}
+	EXPECT_GE(rewards, 9u); // 7 of battles, 3 of weeks, perhaps without the first
+	EXPECT_LE(rewards, 10u);
+	EXPECT_GE(jewels, 200);
+	RequestGuildRankingClass request;
+	request.battleType = eGuildBattleType::RepresentativeHero;
+	const GuildRankingDataClass current = Ask(request);
+	request.seasonCount =
+	    *Util::Deserialize<GuildBattleInfoClass>(client.Call(eServerAPIType::GetGuildBattleInfo).text)->seasonCount[0] -
+	    1;
+	const GuildRankingDataClass past = Ask(request);
+	EXPECT_EQ(past.rankingList.size(), 30u);
+	EXPECT_TRUE(past.myGuildRanking);
+	EXPECT_FALSE(past == current);
+	server.clock.Advance(day);
+	EXPECT_TRUE(Ask(request) == past);
+}
+
+TEST_F(WorldGuilds, ObeyTheirMasterAlone) {
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	server.clock.Advance(600);
+	const UserGuildInfoClass info = Info();
+	TestClient stranger(server, "other device"), member(server, "third device");
+	stranger.Load();
+	SaveAs(member, 300);
+	ASSERT_EQ(Send(member, RequestGuildJoinClass{"", info.guildNo}).status, 200);
+	RequestChangeGuildClass change;
+	change.guildNo = info.guildNo;
+	change.guildMark = 3;
+	GuildArmyPositionInfoClass places;
+	for (const GuildUserInfo& one : info.guildMemerList)
+		places.positionList.push_back(GuildBasicUserInfoClass{one.userServer, one.userNo});
+	RequestLeaveGuild banish;
+	banish.leaveGuildType = eLeaveGuildType::Banishment;
+	banish.userNo = client.userNo;
+	const std::string number =
+	    R"({"0":)" + std::to_string(info.guildNo) + ",\"1\":" + std::to_string(info.guildNo) + "}";
+	const std::pair<eServerAPIType, std::string> ofMaster[] = {
+	    {eServerAPIType::ChangeGuild, Util::Serialize(change)},
+	    {eServerAPIType::RequestGuildRequestJoinDecision, number},
+	    {eServerAPIType::RequestLeaveGuild, Util::Serialize(banish)},
+	    {eServerAPIType::RequestSetGuildMaster, number},
+	    {eServerAPIType::RequestGuildResearchLevelUp, "{}"},
+	    {eServerAPIType::SaveGuildDefaultBattlePosition, Util::Serialize(places)},
+	    {eServerAPIType::SaveGuildBattlePosition, Util::Serialize(places)}};
+	for (const auto& [api, data] : ofMaster)
+		for (TestClient* one : {&stranger, &member})
+			EXPECT_EQ(one->Call(api, data).status, 403) << EnumName(api);
+	for (const eServerAPIType api :
+	     {eServerAPIType::SearchGuildBattle, eServerAPIType::SendGuildBattleWin, eServerAPIType::GuildBattleLogList,
+	      eServerAPIType::RequestGuildRequestJoinList, eServerAPIType::RequestGuildExperienceLog,
+	      eServerAPIType::RequestChangeRepresentationHero, eServerAPIType::RequestGuildResearchInfo,
+	      eServerAPIType::RequestGuildResearchAbort, eServerAPIType::RequestGuildArmy,
+	      eServerAPIType::ConsumeGuildBattleTicket, eServerAPIType::RequestGuildMemberFormation,
+	      eServerAPIType::RequestGuildBattleActivityLog, eServerAPIType::CheckDoGuildBattle,
+	      eServerAPIType::RequestGuildAttendanceInfo, eServerAPIType::TestGuildBattle})
+		EXPECT_EQ(stranger
+		              .Call(api, api == eServerAPIType::SearchGuildBattle || api == eServerAPIType::TestGuildBattle
+		                             ? R"({"0":1,"1":1})"
+		                             : "{}")
+		              .status,
+		          403)
+		    << EnumName(api);
+	for (const eServerAPIType refused :
+	     {eServerAPIType::RequestSetGuildBattleEliteSquad, eServerAPIType::SendGuildGift})
+		EXPECT_EQ(client.Call(refused, "{}").status, 404);
+	EXPECT_EQ(Status(change), 200);
+	EXPECT_EQ(client.Call(eServerAPIType::SaveGuildDefaultBattlePosition, Util::Serialize(places)).status, 200);
+	places.positionList[1] = places.positionList[0];
+	EXPECT_EQ(client.Call(eServerAPIType::SaveGuildDefaultBattlePosition, Util::Serialize(places)).status, 400);
+
+	// Who stays away for a week is no master any more.
+	for (int i = 0; i < 8; i++) {
+		server.clock.Advance(day);
+		member.Call(eServerAPIType::CheckConnect);
+	}
+	EXPECT_EQ(Info().guildNo, 0);
+	const auto left = Util::Deserialize<UserGuildInfoClass>(Send(member, RequestGuildInfoClass()).text).value();
+	EXPECT_NE(left.guildMasterNo, client.userNo);
+	EXPECT_EQ(left.guildNo, info.guildNo);
+	ASSERT_EQ(member.Call(eServerAPIType::DeleteAccount).status, 200);
+	EXPECT_EQ(Ask(RequestGuildDetailInfoClass{info.guildNo}).memberList.size(), left.guildMemerList.size() - 1);
+}
+
+TEST_F(WorldGuilds, TopGuildsOfTheDayCanBeWatched) {
+	const RequestTopGuildsDataClass guilds = Ask(RequestTopGuildsClass());
+	ASSERT_EQ(guilds.data.size(), 10u);
+	RequestTopGuildsDataClass pair;
+	pair.data.assign(guilds.data.begin(), guilds.data.begin() + 2);
+	const TopGuildBattleResultClass teams = Ask(pair);
+	EXPECT_GE(teams.ally.size(), 5u);
+	EXPECT_GE(teams.opponent.size(), 5u);
+	EXPECT_EQ(UserData(teams.ally[0]).userSaveData.guildName, pair.data[0].guildName);
+	pair.data[0].guildNo = 999;
+	EXPECT_EQ(Status(pair), 404);
+}
