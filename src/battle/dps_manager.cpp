@@ -54,6 +54,13 @@ int64_t DPSManager::GetTotalDamage(eGameType gameType) {
 	return Util::SaturatedAdd(bucket.physicsDamage, bucket.magicDamage);
 }
 
+UserCharacterInfo* DPSManager::GetStrongest(eGameType gameType) {
+	const std::vector<DPSInfo>& heroes = Find(gameType).heroes;
+	const auto strongest = std::max_element(
+	    heroes.begin(), heroes.end(), [](const DPSInfo& a, const DPSInfo& b) { return a.totalDamage < b.totalDamage; });
+	return strongest == heroes.end() || strongest->totalDamage == 0 ? nullptr : strongest->hero.Get();
+}
+
 void DPSManager::Made() {
 	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) {
 		DoReset();

@@ -27,6 +27,8 @@ public:
 	void AddHero(UserCharacterInfo& hero);
 	void AddDamage(eGameType gameType, UserCharacterInfo* hero, eDamageType damageType, int64_t damage);
 	int64_t GetTotalDamage(eGameType gameType);
+	// Who has dealt most; nothing before the first hit.
+	UserCharacterInfo* GetStrongest(eGameType gameType);
 
 	// Of each family of modes this one stands for all.
 	static eGameType GetGameTypeForDPS(eGameType gameType);

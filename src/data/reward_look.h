@@ -17,6 +17,7 @@ struct RewardLook {
 	bool hasClass = false;
 	std::string classIcon{};
 	std::string classInfo{};
+	std::string frame = "quality_g"; // in the colour of the grade
 };
 
 // Lets a feature whose rewards need more than a name and an icon show them. One line in its source does it:

@@ -1,6 +1,7 @@
 // Copies of artifacts as rewards.
 #include "data/data_manager.h"
 #include "data/job_names.h"
+#include "data/qualities.h"
 #include "data/reward_look.h"
 #include "data/rewards.h"
 #include "foundation/amount_text.h"
@@ -34,6 +35,7 @@ RewardLook ShowArtifact(const AssetInfoClass& reward) {
 	if (look.hasClass && job != eUnitJob::Max)
 		look.classIcon = Util::GetJobIcon(job);
 	look.classInfo = Util::GetArtifactJobInfo(job);
+	look.frame = Util::GetItemQualityFrame(artifact->row->itemQuality);
 	return look;
 }
 

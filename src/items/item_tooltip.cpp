@@ -168,9 +168,11 @@ RewardLook ShowItem(const AssetInfoClass& reward) {
 	const std::string amount = item->IsEquipmentItem()
 	                               ? Format(Locale::Text("{0}개"), std::max<int64_t>(reward.amount, 1))
 	                               : Format("x{0}", reward.amount);
-	return {Util::GetAtlas(*item),       Util::GetSprite(*item),
-	        Util::GetItemName(*item),    amount,
-	        Util::GetItemToolTip(*item), item->IsJewel() ? item->GetStatAllRatingString() : ""};
+	RewardLook look{Util::GetAtlas(*item),       Util::GetSprite(*item),
+	                Util::GetItemName(*item),    amount,
+	                Util::GetItemToolTip(*item), item->IsJewel() ? item->GetStatAllRatingString() : ""};
+	look.frame = Util::GetItemQualityFrame(item->itemQuality);
+	return look;
 }
 
 const RegisterLook look(eAssetType::Item, &ShowItem);

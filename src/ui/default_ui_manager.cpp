@@ -25,6 +25,7 @@ constexpr float groundHeight = 312.11f; // of the land above the middle of the s
 constexpr float middleOfLand = 386.9f;  // above the middle of the field
 constexpr float topHeight = -78;        // of the heroes and their skills
 constexpr float shelfTop = -50;         // of the heroes' frame above the middle of that block
+constexpr float shelfHeight = 204;
 constexpr float villageHeight = 204;    // of its frame, whose border lies over that of the heroes
 constexpr float barHeight = 104;
 constexpr float heroRow = 220; // with their skills
@@ -145,8 +146,10 @@ void DefaultUIManager::SetShowMiddleContent(bool show) {
 }
 
 float DefaultUIManager::GetBattleBottom() const {
-	return container->ActiveSelf() ? topContainer->Position().y + shelfTop
-	                               : -commonContentFrame->layout.top.value_or(0);
+	if (!container->ActiveSelf())
+		return -commonContentFrame->layout.top.value_or(0);
+	const bool hasHeroes = toHideMiddleContents.front()->GetNode()->ActiveSelf();
+	return topContainer->Position().y + shelfTop - (hasHeroes ? 0 : shelfHeight);
 }
 
 void DefaultUIManager::SetBottomOffset(float yOffset) {

@@ -18,6 +18,7 @@
 void GettingAssetItem::Init(const AssetInfoClass& reward, bool alone) {
 	asset = reward;
 	const RewardLook look = Util::GetRewardLook(reward);
+	frameBorder->SetName(look.frame);
 	icon->Set(look.atlas, look.icon);
 	reinforce->SetText(reward.reinforce > 0 ? "+" + std::to_string(reward.reinforce) : "");
 	rating->SetText(look.rating);

@@ -12,7 +12,7 @@
 
 class Particles;
 
-// One reward of the popup.
+// One reward, in the colour of its grade.
 class GettingAssetItem : public Component {
 public:
 	void Init(const AssetInfoClass& reward, bool alone);
@@ -20,6 +20,7 @@ public:
 	void OnClick_Class();
 
 private:
+	Ref<Sprite> frameBorder;
 	Ref<Sprite> icon;
 	Ref<Label> reinforce;
 	Ref<Label> amount;
@@ -27,7 +28,7 @@ private:
 	Ref<StarRow> stars;
 	Ref<Button> classButton;
 	Ref<Sprite> classIcon;
-	BIND(GettingAssetItem, icon, reinforce, amount, rating, stars, classButton, classIcon)
+	BIND(GettingAssetItem, frameBorder, icon, reinforce, amount, rating, stars, classButton, classIcon)
 	HANDLERS(GettingAssetItem, OnClick_Item, OnClick_Class)
 
 	AssetInfoClass asset;

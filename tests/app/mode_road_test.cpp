@@ -1,7 +1,7 @@
 #include "app/scenes.h"
 #include "battle/battle_state.h"
 #include "battle/battle_timer.h"
-#include "battle/screens/mode_road.h"
+#include "battle/screens/dungeon_info_ui.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
@@ -72,7 +72,10 @@ TEST_F(ModeRoadTest, AFightLeadsBackToTheStages) {
 	battle.FinishBattle(eBattleResult::Win);
 	battle.FinishBattle(eBattleResult::Lose);
 	flow.leaveAsked();
-	game.Run(5);
+	game.Run(1);
+	EXPECT_TRUE(DungeonInfoUI::Instance().IsShow());
+	EXPECT_FALSE(UnitManager::Instance().allyList.empty()) << "they stand behind the result";
+	game.Run(9); // it ends by itself
 	EXPECT_EQ(results, 1);
 	EXPECT_EQ(stages, 1);
 	ExpectStages();

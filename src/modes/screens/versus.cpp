@@ -1,9 +1,9 @@
+#include "battle/screens/dungeon_info_ui.h"
 #include "battle/screens/mode_road.h"
-#include "data/game_flow.h"
 
-static void Leave(eBattleResult) {
-	GameFlow::Current().modes->Leave();
+static void ShowResult(eBattleResult result) {
+	DungeonInfoUI::Instance().Show(result);
 }
 
 static const bool testMatch =
-    ModeRoad::Add({.type = eGameType::TestMatch, .returnsTo = eMainManu::DefaultUI, .finished = &Leave});
+    ModeRoad::Add({.type = eGameType::TestMatch, .returnsTo = eMainManu::DefaultUI, .finished = &ShowResult});

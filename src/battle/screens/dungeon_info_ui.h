@@ -1,0 +1,55 @@
+#pragma once
+
+#include "battle/battle_kinds.h"
+#include "data/asset_record.h"
+#include "engine/binding.h"
+#include "engine/controls.h"
+#include "engine/task.h"
+#include "foundation/singleton.h"
+#include "ui/cell_list.h"
+#include "ui/getting_asset.h"
+
+struct GameFlow;
+
+// How a battle has ended: the word across the screen, the hero who did most, and the rewards. It closes by itself and
+// leads back to the stages.
+class DungeonInfoUI : public SingletonMono_Destroyable<DungeonInfoUI> {
+public:
+	static void Join(GameFlow& flow);
+
+	// What has been given already. After a sweep there is no battle to leave: then it only shows.
+	void Show(eBattleResult battleResult, std::vector<AssetInfoClass> rewards = {}, bool justShow = false);
+	bool IsShow() const { return result->ActiveSelf(); }
+	void DoExit();
+	void OnClick_Confirm() { DoExit(); }
+
+	void Made() override;
+	void FixedStep() override;
+
+private:
+	void Hide();
+	void Place();
+	void SetButton(std::string text);
+	Task<> Appear(eBattleResult battleResult);
+	void Burst();
+
+	Ref<Widget> dusk;
+	Ref<Node> result;
+	Ref<Node> resultUI;
+	Ref<Node> win;
+	Ref<Node> lose;
+	Ref<Sprite> hero;
+	Ref<Node> star;
+	Ref<Grid> grid;
+	Ref<Node> buttonContainers;
+	Ref<Label> button;
+	BIND(DungeonInfoUI, dusk, result, resultUI, win, lose, hero, star, grid, buttonContainers, button)
+	HANDLERS(DungeonInfoUI, OnClick_Confirm)
+
+	CellList<GettingAssetItem> rewardItem{"GettingAssetItem"};
+	std::vector<AssetInfoClass> rewardItemlist;
+	Task<> appearing;
+	float sumTime = 0;
+	bool stopAutoClose = false;
+	bool justShow = false;
+};
