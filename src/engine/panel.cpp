@@ -118,13 +118,14 @@ void ScrollView::ToEnd() {
 void ScrollView::ToRow(int row) {
 	Stop();
 	Arrange();
-	// The rows are the content itself or, when that is a single list, the lines of that.
+	// The rows are the content itself or, when that is a single list or begins with a grid, the lines of that.
 	const std::vector<Widget*> items = Items();
 	if (items.empty())
 		return;
 	const Rect first = Bounds();
 	const Vector2 corner{first.x, first.y + first.height};
-	const Node* list = items.size() == 1 ? items[0]->GetNode() : GetNode();
+	const bool isList = items.size() == 1 || items[0]->GetNode()->Get<Grid>();
+	const Node* list = isList ? items[0]->GetNode() : GetNode();
 	int index = std::max(row, 0);
 	if (const Grid* grid = list->Get<Grid>())
 		index *= std::max(1, grid->LineLength());

@@ -1,4 +1,5 @@
 // What the bag offers: for dismantling, for heroes, and for windows to choose from.
+#include "foundation/game_option.h"
 #include "items/inventory_manager.h"
 #include "items/item_abilities.h"
 #include "items/item_upgrades.h"
@@ -100,6 +101,11 @@ bool InventoryManager::ExistAutoEquipEquipmentItem(const ItemWearer& hero) const
 bool InventoryManager::IsExistAutoEquipTalismanItem(const ItemWearer& hero) const {
 	return std::ranges::any_of(
 	    GetItemDataList(), [&](const std::unique_ptr<ItemInfo>& item) { return hero.CanEquipmentTalismanItem(*item); });
+}
+
+bool InventoryManager::IsExistAutoAllEquipItemForNewIcon(const ItemWearer& hero) const {
+	return (GameOption::GetOptionValue(eOptionType::AutoEquipEquipmentAlarm) && ExistAutoEquipEquipmentItem(hero)) ||
+	       (GameOption::GetOptionValue(eOptionType::AutoEquipTalismanAlarm) && IsExistAutoEquipTalismanItem(hero));
 }
 
 // -- for windows

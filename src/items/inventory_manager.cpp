@@ -1,6 +1,7 @@
 #include "items/inventory_manager.h"
 
 #include "data/common_definition.h"
+#include "data/guide_state.h"
 #include "data/rewards.h"
 #include "data/user_data.h"
 #include "engine/game.h"
@@ -320,6 +321,13 @@ void InventoryManager::Sort(const Util::ItemSortOption& option) {
 }
 
 std::vector<AssetInfoClass> InventoryManager::Dismantle(std::span<ItemInfo* const> items) {
+	std::vector<AssetInfoClass> yields = TakeApart(items);
+	if (!yields.empty() && owner.IsMyData())
+		GuideState::Current().taskDone(eMissionID::ItemExtract);
+	return yields;
+}
+
+std::vector<AssetInfoClass> InventoryManager::TakeApart(std::span<ItemInfo* const> items) {
 	std::vector<AssetInfoClass> yields;
 	for (const ItemInfo* const item : items) {
 		const std::unique_ptr<ItemInfo> removed = RemoveItem(item);

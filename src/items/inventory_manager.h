@@ -90,15 +90,18 @@ public:
 
 	// From the end of the bag.
 	std::vector<ItemInfo*> GetSellItemList(const DismantleFilter& filter) const;
-	// Turns the items into what they yield, with the gems in them, and returns the sum. What finds no room is mailed.
+	// By the player himself. Turns the items into what they yield, with the gems in them, and returns the sum. What finds
+	// no room is mailed.
 	std::vector<AssetInfoClass> Dismantle(std::span<ItemInfo* const> items);
-	void AutoSell(const DismantleFilter& filter) { Dismantle(GetSellItemList(filter)); }
+	void AutoSell(const DismantleFilter& filter) { TakeApart(GetSellItemList(filter)); }
 
 	// -- What a hero could wear instead. Locked items stay on, and so does what is as strong.
 
 	std::vector<SelectItemInfo> GetEquipAbleItemInfoList(const ItemWearer& hero) const;
 	bool ExistAutoEquipEquipmentItem(const ItemWearer& hero) const;
 	bool IsExistAutoEquipTalismanItem(const ItemWearer& hero) const;
+	// Either, as far as the player wants to be told.
+	bool IsExistAutoAllEquipItemForNewIcon(const ItemWearer& hero) const;
 
 	// -- What windows offer to choose from, in the order in which they show it
 
@@ -129,6 +132,7 @@ private:
 	template<class Test>
 	ItemList Where(Test test) const;
 
+	std::vector<AssetInfoClass> TakeApart(std::span<ItemInfo* const> items);
 	void TellAmount(const ItemInfo& kind, int64_t before, int64_t change) const;
 
 	UserInventoryData& bag;

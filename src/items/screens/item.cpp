@@ -8,6 +8,7 @@
 #include "items/item_names.h"
 #include "items/item_tooltip.h"
 #include "ui/icons.h"
+#include "ui/one_by_one.h"
 #include "ui/tool_tip.h"
 
 void Item::SetItem(ItemInfo& shown) {
@@ -72,6 +73,10 @@ void Item::ShowMarks(const ItemInfo* item) {
 	    item && item->IsTalisman() ? Util::GetTalismanExclusiveJob(item->itemSpecialAbility) : eUnitJob::Max;
 	classContainer->SetActive(job != eUnitJob::Max);
 	classIcon->Set("uiIcon", Util::GetJobIcon(job));
+}
+
+void Item::PopIn() {
+	OneByOne::Play(*GetNode(), {slot});
 }
 
 void Item::SetItemCount(int64_t count) {

@@ -24,6 +24,8 @@ public:
 
 	ItemInfo* GetItem() const { return itemInfo.Get(); }
 	bool IsEmpty() const { return !itemInfo; }
+	// It has just come.
+	void PopIn();
 	// Instead of the item's own number, such as how many are needed.
 	void SetItemCount(int64_t count);
 	void SetEnable(bool enable);
