@@ -11,6 +11,7 @@
 #include "items/item_names.h"
 #include "items/item_rewards.h"
 #include "items/item_upgrades.h"
+#include "items/user_rune_inventory_data.h"
 
 #include <algorithm>
 
@@ -118,12 +119,18 @@ ItemCost Workbench::GetPromotionCost(const ItemInfo& item) {
 	return {ItemInfo(eItemID::PromotionStone, item.itemQuality), Util::GetNeedMaterialCountForPromotion(item)};
 }
 
-Outcome Workbench::Promote(UserData& player, ItemInfo& item) {
+Outcome Workbench::CanPromote(const ItemInfo& item) {
 	if (!Util::CanPromote(item))
 		return {eOutcome::AtMaximum, Locale::Text("더 이상 승급할 수 없습니다.")};
 	if (!Util::CanItemPromotion(item))
 		return {eOutcome::NotReached, Format(Locale::Text("승급하기 위한 강화 레벨이 부족합니다.(강화 레벨 +{0} 필요)"),
 		                                     item.GetReinforceMaxLevelForUpgrade())};
+	return eOutcome::Done;
+}
+
+Outcome Workbench::Promote(UserData& player, ItemInfo& item) {
+	if (const Outcome can = CanPromote(item); !can)
+		return can;
 	if (const Outcome paid = Pay(player, {GetPromotionCost(item)}); !paid)
 		return paid;
 	Change(player, item, [&] { Util::Promote(item); });
@@ -208,6 +215,32 @@ Outcome Workbench::Enchant(UserData& player, ItemInfo& weapon, const ItemInfo* s
 	if (!BagOf(player).ConsumeItem(used))
 		return eOutcome::NotOffered;
 	Change(player, weapon, [&] { weapon.itemAbility = Util::GetScrollAbility(used.row->itemID); });
+	return eOutcome::Done;
+}
+
+// -- runes
+
+Outcome Workbench::EquipRune(UserData& player, const ItemInfo* rune) {
+	UserRuneInventoryData& runes = player.Get<UserRuneInventoryData>();
+	if (!rune || !rune->IsRune())
+		return eOutcome::NotOffered;
+	if (runes.GetEmptySlotCount() < 1)
+		return {eOutcome::NotNow, Locale::Text("비어있는 룬 슬롯이 없습니다.")};
+	const std::unique_ptr<ItemInfo> taken = BagOf(player).RemoveItem(rune);
+	if (!taken || !runes.AddItem(*taken))
+		return eOutcome::NotOffered;
+	GuideState::Current().taskDone(eMissionID::RuneEquip);
+	return eOutcome::Done;
+}
+
+Outcome Workbench::UnequipRune(UserData& player, const ItemInfo* rune) {
+	if (BagOf(player).IsFullInventory())
+		return {eOutcome::NoRoom, Locale::Text("인벤토리에 비어있는 슬롯이 없어 룬을 장착 해제할 수 없습니다.")};
+	const std::optional<ItemInfo> taken =
+	    rune ? player.Get<UserRuneInventoryData>().RemoveItem(*rune) : std::optional<ItemInfo>();
+	if (!taken)
+		return eOutcome::NotOffered;
+	BagOf(player).AddItem(*taken);
 	return eOutcome::Done;
 }
 

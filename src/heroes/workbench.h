@@ -26,6 +26,7 @@ Outcome BuyMaterials(UserData& player, const ItemInfo& target);
 // -- The next grade, for an item at its highest level
 
 ItemCost GetPromotionCost(const ItemInfo& item);
+Outcome CanPromote(const ItemInfo& item);
 Outcome Promote(UserData& player, ItemInfo& item);
 
 // -- The socket and its gem
@@ -43,10 +44,15 @@ std::vector<ItemInfo*> GetMagicScrollItemList(const UserData& player, const Item
 Outcome CanEnchant(const ItemInfo& weapon, const ItemInfo& scroll);
 Outcome Enchant(UserData& player, ItemInfo& weapon, const ItemInfo* scroll);
 
-// -- Materials
+// -- Runes strengthen all heroes, from the slots of the active set
+
+Outcome EquipRune(UserData& player, const ItemInfo* rune);
+Outcome UnequipRune(UserData& player, const ItemInfo* rune);
 
 // Whether dismantling has to leave the item alone.
 void SetLock(UserData& player, ItemInfo& item, bool locked);
+
+// -- Materials
 
 // How often all that the bag holds of the material can be turned into the next grade.
 int64_t GetConvertCount(const UserData& player, const ItemInfo& material);
