@@ -124,6 +124,15 @@ constexpr NameRow rows[] = {
 	{MagicFish,               "s_046",                    {"마법 물고기"}},
 	{DragonsEye,              "s_013",                    {"드래곤의 눈"}},
 	{GhostBead,               "J_08",                     {"유령 구슬"}},
+	{MagicScrollSplash,       "scroll_splash1",           {""}},
+	{MagicScrollFrozen,       "scroll_frozen1",           {""}},
+	{MagicScrollPiercing,     "scroll_piercing1",         {""}},
+	{MagicScrollSplash2,      "scroll_splash2",           {""}},
+	{MagicScrollFrozen2,      "scroll_frozen2",           {""}},
+	{MagicScrollPiercing2,    "scroll_piercing2",         {""}},
+	{MagicScrollSplash3,      "scroll_splash3",           {""}},
+	{MagicScrollFrozen3,      "scroll_frozen3",           {""}},
+	{MagicScrollPiercing3,    "scroll_piercing3",         {""}},
 	{TalisManRandom,          "Charm_random",             {"랜덤 부적"}},
 };
 

@@ -55,9 +55,9 @@ std::string LevelOf(const ItemInfo& item) {
 	return Format("{0}: +{1}{2}\r\n", Locale::Text("강화 레벨"), level, Util::GetPlusReinforceLevelText(item));
 }
 
-// How well a gem's stat was rolled.
-std::string RatingOf(const ItemInfo& jewel, eStatType stat) {
-	return Format(" [9F9F9F]({0}: {1})[-]", Locale::Text("등급"), jewel.GetStatRatingString(stat));
+// How well a gem's stat was rolled. Where there is room, the rating stands beside the highest one.
+std::string RatingOf(const ItemInfo& jewel, eStatType stat, const char* highest) {
+	return Format(" [9F9F9F]({0}: {1}{2})[-]", Locale::Text("등급"), jewel.GetStatRatingString(stat), highest);
 }
 
 std::string NameOf(const ItemInfo& item, eStatType stat) {
@@ -71,11 +71,11 @@ std::vector<StatAddInfo> InOrder(const ItemInfo& item) {
 	return lines;
 }
 
-std::string StatOf(const ItemInfo& item, const StatAddInfo& line) {
+std::string StatOf(const ItemInfo& item, const StatAddInfo& line, const char* highest = "") {
 	const auto& [longValue, floatValue, stat, calc] = line;
 	if (calc == eStatValueCalcType::Value)
 		return Format("{0}: {1}{2}", NameOf(item, stat), StatData::GetStatString(stat, item, calc, true, true),
-		              item.IsJewel() ? RatingOf(item, stat) : "");
+		              item.IsJewel() ? RatingOf(item, stat, highest) : "");
 	const std::string name = GetStatName(stat, item.row->itemID);
 	if (item.IsTalisman())
 		return Format("{0}: [00FF00]{1}{2}[-]", name, stat == eStatType::Haste ? "" : "+",
@@ -96,7 +96,7 @@ std::string ShortStatOf(const ItemInfo& item, const StatAddInfo& line) {
 	                                                : Format("[00FF00]+{0}%[-]", item.GetStatLongValue(stat, calc)));
 }
 
-std::string StatsOf(const ItemInfo& item) {
+std::string StatsOf(const ItemInfo& item, const char* highest = "") {
 	if (item.row->itemID == eItemID::TalisManRandom)
 		return Format(
 		    "\r\n{0}\r\n\r\n{1}",
@@ -106,7 +106,7 @@ std::string StatsOf(const ItemInfo& item) {
 		                 "1~100 사이에서 결정"));
 	std::string text = item.IsTalisman() ? newLine : "";
 	for (const StatAddInfo& line : item.GetStatAddList())
-		text += (&line == item.GetStatAddList().data() ? "" : newLine) + StatOf(item, line);
+		text += (&line == item.GetStatAddList().data() ? "" : newLine) + StatOf(item, line, highest);
 	if (item.IsUnsetRaidItem())
 		return text + Format("\r\n[00FF00]{0}[-]", Locale::Text("추가 랜덤 속성"));
 	const std::string ability = Util::GetItemSpecialAbilityInfo(item);
@@ -124,7 +124,7 @@ std::string HeadOf(const ItemInfo& item) {
 	return name + binding + newLine + (isRandom ? "" : KindOf(item)) + LevelOf(item) + StatsOf(item);
 }
 
-std::string SocketOf(const ItemInfo& item) {
+std::string SocketOf(const ItemInfo& item, const char* highest = "") {
 	if (!item.HasSocketItem())
 		return {};
 	const ItemInfo& jewel = *item.GetSocketItem();
@@ -132,7 +132,7 @@ std::string SocketOf(const ItemInfo& item) {
 	for (const StatAddInfo& line : InOrder(jewel))
 		text += Format("\r\n{0}: {1}{2}", GetStatName(line.statType, item.row->itemID),
 		               StatData::GetStatString(line.statType, jewel, line.statValueCalcType, true, true),
-		               RatingOf(jewel, line.statType));
+		               RatingOf(jewel, line.statType, highest));
 	return text;
 }
 
@@ -191,6 +191,30 @@ std::string Util::GetItemToolTip(const SoulItemInfo& item) {
 	return Format("{0}\r\n{1}{2}[-]\r\n{3}\r\n{4}", item.GetItemName(), GetItemQualityColorCode(item.itemQuality),
 	              Format(Locale::Text("{0} 등급"), GetItemQualityName(item.itemQuality)),
 	              Format(Locale::Text("{0} 레벨"), item.level), item.GetStatInfo());
+}
+
+std::string Util::GetItemContent(const ItemInfo& item) {
+	const std::string type = Format("{0}: {1}", Locale::Text("아이템 유형"), GetItemTypeString(item));
+	const std::string quality = Format(Locale::Text("아이템 품질 등급: {0} 등급"), GetItemQualityBBCode(item));
+	if (!item.IsEquipmentItem()) {
+		const std::string use = GetConsumeTypeString(item);
+		return item.IsMaterial() ? type + newLine + quality : use.empty() ? type : Format("{0}({1})", type, use);
+	}
+	std::string text =
+	    (item.IsHeroEquipmentItem() ? "" : type + newLine) + KindOf(item) + quality + newLine + LevelOf(item);
+	if (item.IsHeroEquipmentItem())
+		return text + Format(Locale::Text("전투력: {0}"), ToNumberFormat(item.GetItemBattlePower()));
+	if (item.IsBindsWhenEquipped())
+		text += Locale::Text(item.isBinded ? "귀속 아이템" : "착용 시 귀속됨") + newLine +
+		        Locale::Text(item.isBinded ? "경매 불가" : "경매 가능");
+	return text;
+}
+
+std::string Util::GetItemStatInfo(const ItemInfo& item) {
+	if (!item.IsEquipmentItem())
+		return item.GetTooltip();
+	const std::string text = StatsOf(item, "/10") + EnchantmentOf(item) + SocketOf(item, "/10");
+	return text.substr(std::min(text.find_first_not_of("\r\n"), text.size()));
 }
 
 std::string Util::GetAuctionItemStats(const ItemInfo& item) {

@@ -9,7 +9,7 @@
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
-#include "items/item_tooltip.h"
+#include "items/screens/detail_item_info.h"
 #include "items/user_rune_inventory_data.h"
 #include "ui/asset_ui.h"
 #include "ui/default_ui_manager.h"
@@ -17,7 +17,6 @@
 #include "ui/one_by_one.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
-#include "ui/tool_tip.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -161,7 +160,8 @@ void InventoryUI::OnSorted() {
 }
 
 void InventoryUI::ShowItemInfo(ItemInfo& item) {
-	ToolTip::Instance().Show(FindCell(&item)->GetNode(), Util::GetItemToolTip(item));
+	main->SetActive(false);
+	DetailItemInfo::Instance().Show(item);
 }
 
 void InventoryUI::CheckExpandButton() {

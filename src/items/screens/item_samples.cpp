@@ -1,0 +1,59 @@
+#include "items/screens/item_samples.h"
+
+#include "data/data_manager.h"
+#include "data/signals.h"
+#include "engine/random.h"
+#include "items/random_items.h"
+#include "items/user_inventory_data.h"
+
+ItemInfo& ItemSamples::Put(const ItemInfo& item, int32_t level) {
+	const UserData& player = *DataManager::Instance().userData;
+	UserInventoryData& bag = player.Get<UserInventoryData>();
+	for (const std::unique_ptr<ItemInfo>& held : bag.inventoryItemList)
+		if (held->row == item.row && held->itemQuality == item.itemQuality && held->reinforceLevel == level &&
+		    held->randomSeed == item.randomSeed)
+			return *held;
+	ItemInfo& added = bag.AddItem(item);
+	added.reinforceLevel = level;
+	player.Tell(&PlayerSignals::itemAdded, added);
+	return added;
+}
+
+ItemInfo& ItemSamples::Gem() {
+	Random random(3);
+	return Put(ItemData::GetRandomJewel(random, eItemQuality::S), 12);
+}
+
+ItemInfo& ItemSamples::Weapon() {
+	ItemInfo& weapon = Put(ItemInfo(eItemID::Sword, eItemQuality::S), 37);
+	weapon.DoMakeSocket();
+	weapon.SetSocketItem(Gem());
+	return weapon;
+}
+
+ItemInfo& ItemSamples::Talisman() {
+	Random random(11);
+	return Put(ItemData::GetNewTalismanItem(random, 24));
+}
+
+void ItemSamples::PutGems() {
+	Random random(5);
+	for (int32_t i = 0; i < 9; i++)
+		Put(ItemData::GetRandomJewel(random, i % 3 == 0 ? eItemQuality::S : eItemQuality::A), i * 5 % 11);
+}
+
+void ItemSamples::PutScrolls() {
+	static constexpr auto row = [](eItemID id) {
+		return ItemRow{.itemID = id,
+		               .itemType = eItemType::Consumeable,
+		               .consumeType = eConsumeType::MagicScroll,
+		               .maxStackCount = 50};
+	};
+	static constexpr ItemRow rows[] = {row(eItemID::MagicScrollSplash), row(eItemID::MagicScrollFrozen2),
+	                                   row(eItemID::MagicScrollPiercing3)};
+	for (const ItemRow& scroll : rows) {
+		ItemInfo item(eItemID::ReturnTicket);
+		item.row = &scroll;
+		Put(item);
+	}
+}
