@@ -29,12 +29,12 @@ bool IsNickname(std::string_view text) {
 	return letters >= 1 && letters <= longestNickname && !hasSpace && !Util::CheckingSpecialText(text);
 }
 
-// Of rows with all columns of the table, which begin with those of an Account.
+// Of rows with all columns of the table, in their order.
 std::vector<Account> ReadAccounts(Rows rows) {
 	std::vector<Account> accounts;
 	while (rows.Next())
 		accounts.push_back({int32_t(rows.Number(0)), int32_t(rows.Number(1)), rows.Text(2), rows.Text(3), rows.Text(4),
-		                    rows.Text(5), rows.Text(6)});
+		                    rows.Text(5), rows.Text(6), rows.Number(12), int32_t(rows.Number(13))});
 	return accounts;
 }
 

@@ -24,6 +24,8 @@ struct Account {
 	std::string created{};
 	std::string lastLogin{};
 	std::string blockEnd{}; // "" while it is not blocked
+	int64_t lastChange = 0; // the last request that changed something
+	int32_t language = 0;   // `eSupportLanguage`, by the heartbeat
 
 	// An account is reached from the installation that made it, and from every other one through its sign-in.
 	bool BelongsTo(const Caller& caller) const;

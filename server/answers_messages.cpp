@@ -17,7 +17,8 @@ constexpr int64_t keptErrors = 5 << 20;
 } // namespace
 
 const Handler checkConnect(CheckConnect, Handler::TokenOptional, [](Request& request) {
-	const Version client = request.Data<RequestCheckConnectClass>().clientVersion;
+	const auto sent = request.Data<RequestCheckConnectClass>();
+	const Version client = sent.clientVersion;
 	const Announcement& announcement = request.server.announcement;
 	CheckConnectClass reply;
 	reply.systemPopup = announcement.message.popup;
@@ -39,6 +40,8 @@ const Handler checkConnect(CheckConnect, Handler::TokenOptional, [](Request& req
 	reply.serverTime = request.Now();
 	reply.researchConfirmed = true;
 	reply.saveTimeDelay = secondsBetweenSaves;
+	if (int32_t(sent.lang) != request.account.language && request.account.number != 0)
+		request.database.Do("UPDATE account SET language = ? WHERE number = ?", sent.lang, request.account.number);
 	if (request.account.number != 0)
 		for (const TellWithHeartbeat tell : HeartbeatNews())
 			tell(request, reply);

@@ -147,11 +147,13 @@ std::string GameServer::Work(const Handler& handler, Request& request) {
 	}
 	if (request.account.IsDeleted())
 		throw Refusal{Refusal::signInAgain};
-	if (isCounted)
-		Goods(database, account).TakeBackMissed(request.number);
+	if (isCounted && request.account.lastChange > 0)
+		Goods(database, account).TakeBackMissed(request.number, request.account.lastChange);
 	std::string text = handler.answer(request);
-	if (isCounted && handler.Has(Handler::Changes))
-		database.Do("INSERT INTO reply (account, api, number, time, text) VALUES (?, ?, ?, ?, ?)", account, api,
-		            request.number, now, text);
+	if (!isCounted || !handler.Has(Handler::Changes))
+		return text;
+	database.Do("UPDATE account SET lastChange = ? WHERE number = ?", request.number, account);
+	database.Do("INSERT INTO reply (account, api, number, time, text) VALUES (?, ?, ?, ?, ?)", account, api,
+	            request.number, now, text);
 	return text;
 }

@@ -18,6 +18,15 @@ constexpr OpenAct openActs[] = {
      "UPDATE rating SET reward = 0 WHERE account = ? AND reward BETWEEN ? AND ?"},
     {"UPDATE guild SET request = 0 WHERE founder = ? AND request BETWEEN ? AND ?",
      "DELETE FROM guild WHERE founder = ? AND request BETWEEN ? AND ?"},
+    {"UPDATE auction SET listedBy = 0 WHERE account = ? AND listedBy BETWEEN ? AND ?",
+     "DELETE FROM auction WHERE account = ? AND listedBy BETWEEN ? AND ?"},
+    {"UPDATE auction SET boughtBy = 0 WHERE buyer = ? AND boughtBy BETWEEN ? AND ?",
+     "UPDATE auction SET boughtBy = 0, sale = 0, buyer = 0, buyerName = '' WHERE buyer = ? AND boughtBy BETWEEN ? AND "
+     "?"},
+    {"UPDATE auction SET cancelled = -1 WHERE account = ? AND cancelled BETWEEN ? AND ?",
+     "UPDATE auction SET cancelled = 0 WHERE account = ? AND cancelled BETWEEN ? AND ?"},
+    {"UPDATE auction SET claimed = -1 WHERE account = ? AND claimed BETWEEN ? AND ?",
+     "UPDATE auction SET claimed = 0 WHERE account = ? AND claimed BETWEEN ? AND ?"},
     {nullptr, nullptr,
      "UPDATE guild_fight SET result = -1, request = 0 WHERE attacker = ? AND result = 0 AND request BETWEEN ? AND ?"},
     {nullptr, nullptr, "DELETE FROM mail WHERE account = ? AND madeBy BETWEEN ? AND ?"},
@@ -57,8 +66,11 @@ void Goods::TakeBackAll() {
 			database.Do(act.takeBack, account, 1, std::numeric_limits<int64_t>::max());
 }
 
-void Goods::TakeBackMissed(int64_t request) {
+void Goods::TakeBackMissed(int64_t request, int64_t lastChange) {
+	constexpr int64_t afterAnswer = 10'000;
+	if (lastChange <= request - afterAnswer || lastChange >= request)
+		return;
 	for (const OpenAct& act : openActs)
 		if (const char* takeBack = act.takeBack ? act.takeBack : act.takeBackMissed)
-			database.Do(takeBack, account, request - 9999, request - 1);
+			database.Do(takeBack, account, request - afterAnswer + 1, request - 1);
 }

@@ -24,7 +24,7 @@ public:
 	void TakeBackAll();
 	// After an answered request the client counts on by 10,000, after a lost one by 1. So a number that follows closely
 	// tells that the answer never arrived.
-	void TakeBackMissed(int64_t request);
+	void TakeBackMissed(int64_t request, int64_t lastChange);
 
 private:
 	Database& database;

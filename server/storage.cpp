@@ -244,6 +244,57 @@ END;
 -- When a player left his last guild, and which request a mail came with.
 ALTER TABLE account ADD COLUMN guildLeft INTEGER NOT NULL DEFAULT 0;
 ALTER TABLE mail ADD COLUMN madeBy INTEGER NOT NULL DEFAULT 0;
+)",
+                                    R"(
+ALTER TABLE account ADD COLUMN lastChange INTEGER NOT NULL DEFAULT 0;
+ALTER TABLE account ADD COLUMN language INTEGER NOT NULL DEFAULT 0;
+-- What is for sale, and what was sold. A sale can lie in the future: then the buyer will come at that time, unless
+-- somebody is faster. Listing, buying, cancelling and claiming each name their request until the player has saved; what
+-- is settled is at -1, or at 0 for the first two.
+CREATE TABLE auction (
+	no INTEGER PRIMARY KEY AUTOINCREMENT,
+	seller INTEGER NOT NULL,
+	sellerName TEXT NOT NULL,
+	account INTEGER REFERENCES account ON DELETE CASCADE,
+	type INTEGER NOT NULL,
+	hash INTEGER NOT NULL,
+	item TEXT NOT NULL,
+	stats TEXT NOT NULL,
+	price INTEGER NOT NULL,
+	start INTEGER NOT NULL,
+	end INTEGER NOT NULL,
+	buyer INTEGER NOT NULL DEFAULT 0,
+	buyerName TEXT NOT NULL DEFAULT '',
+	sale INTEGER NOT NULL DEFAULT 0,
+	listedBy INTEGER NOT NULL DEFAULT 0,
+	boughtBy INTEGER NOT NULL DEFAULT 0,
+	cancelled INTEGER NOT NULL DEFAULT 0,
+	claimed INTEGER NOT NULL DEFAULT 0
+);
+CREATE INDEX auction_by_account ON auction (account) WHERE account IS NOT NULL;
+CREATE INDEX auction_by_end ON auction (end);
+CREATE INDEX auction_by_sale ON auction (sale);
+CREATE INDEX auction_by_seller ON auction (seller);
+CREATE INDEX auction_by_buyer ON auction (buyer);
+CREATE INDEX auction_by_hash ON auction (hash, sale);
+-- Others vote until the report closes.
+CREATE TABLE report (
+	no INTEGER PRIMARY KEY AUTOINCREMENT,
+	auction INTEGER NOT NULL UNIQUE REFERENCES auction ON DELETE CASCADE,
+	reporter INTEGER NOT NULL,
+	reason INTEGER NOT NULL,
+	comment TEXT NOT NULL,
+	time INTEGER NOT NULL,
+	agreeing INTEGER NOT NULL,
+	disagreeing INTEGER NOT NULL
+);
+CREATE TABLE vote (
+	report INTEGER NOT NULL REFERENCES report ON DELETE CASCADE,
+	account INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+	agreed INTEGER NOT NULL,
+	PRIMARY KEY (report, account)
+) WITHOUT ROWID;
+CREATE INDEX vote_by_account ON vote (account);
 )"};
 
 // In the order in which they were made.
