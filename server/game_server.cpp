@@ -152,7 +152,7 @@ std::string GameServer::Work(const Handler& handler, Request& request) {
 	std::string text = handler.answer(request);
 	if (!isCounted || !handler.Has(Handler::Changes))
 		return text;
-	database.Do("UPDATE account SET lastChange = ? WHERE number = ?", request.number, account);
+	database.Do("UPDATE account SET lastChange = MAX(lastChange, ?) WHERE number = ?", request.number, account);
 	database.Do("INSERT INTO reply (account, api, number, time, text) VALUES (?, ?, ?, ?, ?)", account, api,
 	            request.number, now, text);
 	return text;

@@ -23,7 +23,8 @@ std::vector<AuctionItemStatDataClass> Util::GetAuctionItemStatsList(const ItemIn
 		entry.statValueType = isRate ? eStatValueType::Float : eStatValueType::Long;
 		entry.statValueCalcType = calc;
 		if (isRate)
-			entry.floatStatValue = item.GetStatFloatValue(line.statType);
+			entry.floatStatValue =
+			    item.IsTalisman() ? item.GetTalismanFloatValue() : item.GetStatFloatValue(line.statType);
 		else
 			entry.longStatValue = item.GetStatLongValue(line.statType, calc);
 	}

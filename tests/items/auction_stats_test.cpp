@@ -12,7 +12,7 @@ TEST(AuctionStats, HashIsTheSameForAllItemsWithTheSameKindsOfStats) {
 	Random random(1);
 	int found = 0;
 	for (int i = 0; i < 500; i++) {
-		const ItemInfo gem = ItemData::GetRandomJewel(random, eItemQuality::S);
+		const ItemInfo gem = ItemData::GetRandomJewel(random, i % 2 == 0 ? eItemQuality::A : eItemQuality::S);
 		const auto stats = Util::GetAuctionItemStatsList(gem);
 		ASSERT_EQ(stats.size(), gem.GetStatAddList().size());
 		if (stats.size() != 1 || stats[0].statType != eStatType::Attack)
