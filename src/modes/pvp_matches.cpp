@@ -1,0 +1,194 @@
+#include "modes/pvp_matches.h"
+
+#include "battle/battle_kinds.h"
+#include "data/common_definition.h"
+#include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "data/guide_state.h"
+#include "data/signals.h"
+#include "engine/game.h"
+#include "engine/log.h"
+#include "foundation/format.h"
+#include "foundation/preference_keys.h"
+#include "heroes/user_character_data.h"
+#include "modes/common_data.h"
+
+#include <limits>
+
+using namespace CommonDefinition;
+using enum ePvPType;
+
+static const RegisterPart<PvPMatches> part;
+
+static constexpr double reportTime = 600;
+static constexpr float secondsBetweenReports = 10;
+
+// -- who may take part
+
+namespace {
+
+struct Stages {
+	int32_t first = 0;
+	int32_t end = std::numeric_limits<int32_t>::max();
+};
+
+// The highest stage ever reached in the first region decides.
+Stages StagesFor(ePvPType type) {
+	switch (type) {
+	case BeginnerDaily:
+		return {0, BEGINNER_MAX_STAGE};
+	case IntermediateDaily:
+		return {BEGINNER_MAX_STAGE, INTERMEDIATE_MAX_STAGE};
+	case ExpertDaily:
+		return {INTERMEDIATE_MAX_STAGE, EXPERT_MAX_STAGE};
+	case MasterDaily:
+		return {EXPERT_MAX_STAGE, MASTER_MAX_STAGE};
+	case ProDaily:
+		return {MASTER_MAX_STAGE};
+	default:
+		return {};
+	}
+}
+
+} // namespace
+
+int32_t PvPMatches::GetRemainBeginnerDays() const {
+	return std::clamp(CAN_ENTER_WORLD_BEGINNER_DAYS - owner.GetElapsedCreateDay(), 0, CAN_ENTER_WORLD_BEGINNER_DAYS);
+}
+
+bool PvPMatches::IsShown(ePvPType match) const {
+	return owner.GetRealMaxStage(eStageMode::Forest) < StagesFor(match).end &&
+	       (match != WorldBeginnerDaily || GetRemainBeginnerDays() > 0);
+}
+
+bool PvPMatches::IsOpen(ePvPType match) const {
+	const Stages stages = StagesFor(match);
+	const bool daily = stages.first > 0 || stages.end < Stages().end;
+	return IsShown(match) && owner.GetRealMaxStage(eStageMode::Forest) >= stages.first &&
+	       (!daily || CommonData::Instance().pvpInfo.IsRemainTime(match));
+}
+
+// -- the search
+
+Outcome PvPMatches::CanSearch(ePvPType match) const {
+	if (!IsOpen(match) || searching)
+		return eOutcome::NotOffered;
+	if (!owner.HasNetwork())
+		return eOutcome::NoNetwork;
+	if (!owner.IsEnoughAsset(eAssetType::PvPTicket, 1))
+		return NotEnough(eAssetType::PvPTicket, 1);
+	return eOutcome::Done;
+}
+
+Outcome PvPMatches::Search(ePvPType match) {
+	if (const Outcome possible = CanSearch(match); !possible)
+		return possible;
+	type = match;
+	searching = Requests::Send(this, RequestSearchPvPClass{Util::GetUserID(), match}, &PvPMatches::TakeOpponent);
+	return searching ? eOutcome::Done : eOutcome::NoNetwork;
+}
+
+// Without a team there is nobody to fight.
+static bool SetOpponent(const SaveDataClass& bundle) {
+	DataManager& data = DataManager::Instance();
+	try {
+		data.SetOtherUserData(bundle);
+	} catch (const std::exception& error) {
+		Log::Error("An opponent cannot be read:", error.what());
+		return false;
+	}
+	return !data.otherUserData->Get<UserCharacterData>().GetAllocatedCharacterList(-1).empty();
+}
+
+void PvPMatches::TakeOpponent(const SearchPvPResultClass* found) {
+	searching = false;
+	// The search alone counts, whatever it brings.
+	if (owner.IsMyData())
+		GuideState::Current().taskDone(eMissionID::BeginnerPvP);
+	if (type == Normal || type == WorldNormal)
+		owner.Tell(&PlayerSignals::questCounted, eQuestID::PvPNormal, 1);
+	else if (type == Season || type == WorldSeasonPvP)
+		owner.Tell(&PlayerSignals::questCounted, eQuestID::PvPSeason, 1);
+	pvpNo = found ? found->pvpNo : 0;
+	searched(found && SetOpponent(found->opponent));
+}
+
+// -- the fight
+
+Task<bool> PvPMatches::Fight() {
+	return GameFlow::Current().modes->Enter(eGameType::PvP, 0, [this] {
+		return owner.IsEnoughAsset(eAssetType::PvPTicket, 1) && DataManager::Instance().otherUserData;
+	});
+}
+
+void PvPMatches::Begin() {
+	if (owner.ConsumeAsset(eAssetType::PvPTicket, 1))
+		owner.Save(SaveNeed::Low);
+}
+
+std::vector<AssetInfoClass> PvPMatches::Finish(eBattleResult result) {
+	if (result == eBattleResult::Win) {
+		wins.push_back({pvpNo, Game::Current().Time() + reportTime});
+		SendWins();
+	} else {
+		owner.userSaveData.UpdateMyPvPInfo();
+	}
+	return Reward(type, result);
+}
+
+std::vector<AssetInfoClass> PvPMatches::Reward(ePvPType match, eBattleResult result) {
+	const bool won = result == eBattleResult::Win;
+	if (match == TopPlayerPvP || match == TopGuildBattle) {
+		const int64_t jewels = won ? TOP_PLAYERS_PVP_WIN_JEWEL_AMOUNT : TOP_PLAYERS_PVP_LOSE_JEWEL_AMOUNT;
+		owner.IncreaseAsset(
+		    eAssetType::Jewel, jewels,
+		    Format(won ? "PvP Win Reward: {0}({1})" : "PvP Lose Reward: {0}({1})", EnumName(match), jewels));
+		owner.Save(SaveNeed::High);
+		return {{.assetType = eAssetType::Jewel, .amount = jewels}};
+	}
+	if (!won || (match != Normal && match != WorldNormal))
+		return {};
+	owner.IncreaseAsset(eAssetType::Gold, NORMAL_PVP_WIN_GOLD_AMOUNT);
+	return {{.assetType = eAssetType::Gold, .amount = NORMAL_PVP_WIN_GOLD_AMOUNT}};
+}
+
+// -- the report
+
+void PvPMatches::SendWins() {
+	Cancel(this, &PvPMatches::SendWins);
+	while (!wins.empty() && wins.front().until < Game::Current().Time()) {
+		wins.erase(wins.begin());
+		reportLost();
+	}
+	if (wins.empty() || reporting)
+		return;
+	const RequestSendPvPWinClass request{Util::GetUserID(), wins.front().pvpNo};
+	reporting = Requests::Send(this, request, [this](const ReplyUnread* reply) { TakeAnswer(reply != nullptr); });
+	if (!reporting)
+		Call(this, secondsBetweenReports, &PvPMatches::SendWins);
+}
+
+void PvPMatches::TakeAnswer(bool received) {
+	reporting = false;
+	if (!received) {
+		Call(this, secondsBetweenReports, &PvPMatches::SendWins);
+		return;
+	}
+	wins.erase(wins.begin());
+	owner.userSaveData.UpdateMyPvPInfo();
+	SendWins();
+}
+
+// -- the places
+
+void PvPMatches::Refresh() {
+	if (refreshing)
+		return;
+	CommonData::Instance().pvpInfo.UpdatePvPInfo();
+	refreshing = Requests::Send<RequestRefreshMyPvPInfo>(this, {}, [this](const MyPvPInfoClass* reply) {
+		refreshing = false;
+		if (reply)
+			owner.userSaveData.myPvPInfo = *reply;
+		refreshed(reply != nullptr);
+	});
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "data/asset_record.h"
+#include "data/outcome.h"
+#include "data/pvp_record.h"
+#include "data/save_part.h"
+#include "engine/signal.h"
+#include "engine/task.h"
+#include "modes/pvp_requests.h"
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+enum class eBattleResult : int32_t;
+
+// The player's matches against others: who may take part in which, the search for an opponent, and what an end brings.
+class PvPMatches : public UserPart {
+public:
+	using UserPart::UserPart;
+	~PvPMatches() override { Leave(); }
+
+	// All kinds that are offered, in the order in which they are shown.
+	static constexpr std::array offered = {ePvPType::WorldNormal,
+	                                       ePvPType::WorldBeginnerDaily,
+	                                       ePvPType::WorldSeasonPvP,
+	                                       ePvPType::Normal,
+	                                       ePvPType::Season,
+	                                       ePvPType::BeginnerDaily,
+	                                       ePvPType::IntermediateDaily,
+	                                       ePvPType::ExpertDaily,
+	                                       ePvPType::MasterDaily,
+	                                       ePvPType::ProDaily};
+
+	// Not those that the player has grown out of.
+	bool IsShown(ePvPType type) const;
+	// Whether the player may take part now.
+	bool IsOpen(ePvPType type) const;
+	int32_t GetRemainBeginnerDays() const;
+
+	// -- The search, which costs nothing
+
+	Outcome CanSearch(ePvPType type) const;
+	// Once done, `searched` tells whether there is an opponent. His model is that of the other player then.
+	Outcome Search(ePvPType type);
+	bool IsSearching() const { return searching; }
+	Signal<bool> searched;
+
+	// -- The fight against the one who was found
+
+	Task<bool> Fight();
+	void Begin(); // takes the ticket
+	// Reports a win, and gives the reward.
+	std::vector<AssetInfoClass> Finish(eBattleResult result);
+	ePvPType GetType() const { return type; }
+	// What the end of a match gives at once, also of one that was only watched.
+	std::vector<AssetInfoClass> Reward(ePvPType match, eBattleResult result);
+	Signal<> reportLost; // the server never heard of a win
+
+	// -- The player's places
+
+	// Asks for them and for the seasons anew. Does nothing while that is on its way.
+	void Refresh();
+	Signal<bool> refreshed;
+
+private:
+	struct Report {
+		int32_t pvpNo = 0;
+		double until = 0; // by the game's time
+	};
+
+	void TakeOpponent(const SearchPvPResultClass* found);
+	void SendWins();
+	void TakeAnswer(bool received);
+
+	ePvPType type = ePvPType::Normal;
+	int32_t pvpNo = 0;
+	bool searching = false;
+	bool refreshing = false;
+	std::vector<Report> wins; // that the server has not confirmed yet, the oldest first
+	bool reporting = false;
+};
