@@ -38,7 +38,7 @@ const bool known = SamplePlayer::Add("Bag", [](UserData& player) {
 	}
 	bag.AddItem(ItemData::GetNewTalismanItem(random, 30));
 	bag.AddItem(ItemData::GetNewTalismanItem(random, 12));
-	for (int i = 0; i < 14; i++)
+	for (int i = 0; i < 24; i++)
 		bag.AddItem(i % 3 == 0 ? ItemData::GetRandomWeapon(random, C) : ItemData::GetRandomArmor(random, C));
 	for (const auto& [material, quality, count] : {std::tuple(eItemID::Essence, S, 214),
 	                                               {eItemID::Metal, S, 860},

@@ -1,0 +1,107 @@
+#include "items/screens/item_sell.h"
+
+#include "data/data_manager.h"
+#include "data/guide_state.h"
+#include "data/signals.h"
+#include "engine/preferences.h"
+#include "foundation/preference_keys.h"
+#include "items/inventory_manager.h"
+#include "ui/sound_manager.h"
+#include "ui/toast.h"
+#include "ui/window_entry.h"
+
+namespace {
+
+const auto entry = WindowOf<ItemSell>(eMessageBoxType::ItemSell);
+
+InventoryManager& Bag() {
+	return DataManager::Instance().userData->Get<InventoryManager>();
+}
+
+std::string SortKey() {
+	return Util::GetServerKey("ItemSellSortOption");
+}
+
+} // namespace
+
+void ItemSell::Made() {
+	autoSort->changed.Connect(this, [](bool on) { Preferences::SetInt(SortKey(), on); });
+	PlayerSignals::Current().itemRemoved.Connect(this, &ItemSell::OnRemoved);
+	GuideState::Current().changed.Connect(this, &ItemSell::ShowQuestArrow);
+}
+
+void ItemSell::Show() {
+	autoSort->Set(Preferences::GetInt(SortKey(), 1) != 0);
+	sellItemList.Show(grid.Get(), Bag().GetSellItemList(DismantleFilter::OfPlayer()),
+	                  [this](ItemSellItem& cell, ItemInfo* item) {
+		                  cell.Forget();
+		                  cell.Init(*item);
+		                  cell.SetActive(true);
+		                  cell.GetItem().SetShowRemoveIcon(true);
+		                  cell.GetItem().removed.Connect(this, [this](Item&) { UpdateSellButton(); });
+	                  });
+	UpdateSellButton();
+	scrollView->ToStart();
+	Call(this, 0.5f, &ItemSell::ShowQuestArrow);
+}
+
+void ItemSell::ShowQuestArrow() {
+	if (Active() && GuideState::Current().currentMission == eMissionID::ItemExtract)
+		GuideState::Current().arrowAsked(sellButton->GetNode());
+}
+
+// Something else has taken an item from the bag. What the button takes shows itself until it has burst.
+void ItemSell::OnRemoved(const ItemInfo& item) {
+	if (!Active() || !sellButton->IsEnabled())
+		return;
+	for (size_t i = 0; i < sellItemList.size(); i++)
+		if (sellItemList[i].GetItem().GetItem() == &item)
+			sellItemList[i].GetItem().OnClick_Empty();
+}
+
+void ItemSell::UpdateSellButton() {
+	bool any = false;
+	for (size_t i = 0; i < sellItemList.size(); i++) {
+		const bool stays = !sellItemList[i].GetItem().IsEmpty();
+		sellItemList[i].SetActive(stays);
+		any |= stays;
+	}
+	sellButton->SetInteractable(any);
+	nothing->SetActive(!any);
+}
+
+void ItemSell::OnClick_SetupFilter() {
+	MessageBoxManager::Instance().Show(this, eMessageBoxType::ItemSellFilter);
+}
+
+void ItemSell::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
+	if (type == eMessageBoxType::ItemSellFilter && result == eMessageBoxResult::Confirm)
+		Show();
+}
+
+void ItemSell::OnClick_Sell() {
+	selling = Sell();
+}
+
+// They are gone at once; the window closes when the player has seen them burst.
+Task<> ItemSell::Sell() {
+	constexpr float between = 0.015f;
+	constexpr size_t visible = 25;
+	sellButton->SetInteractable(false);
+	std::vector<ItemInfo*> items;
+	for (size_t i = 0; i < sellItemList.size(); i++)
+		if (ItemInfo* const item = sellItemList[i].GetItem().GetItem()) {
+			sellItemList[i].GetItem().SetShowRemoveIcon(false);
+			if (items.size() < visible)
+				sellItemList[i].BreakApart(between * float(items.size()));
+			items.push_back(item);
+		}
+	const std::vector<AssetInfoClass> yields = Bag().Dismantle(items);
+	if (autoSort->IsOn())
+		Bag().Sort(Util::GetItemSortOption());
+	SoundManager::Play("Fantasy_Game_Crafting_Inventory_Material_Pick_Up_2");
+	Toast::Instance().Show(eToastType::BottomMessage, ItemSellItem::GetNotice(yields));
+	const float length = 0.3f + between * float(std::min(items.size(), visible));
+	co_await Seconds(length);
+	OnClick_Confirm();
+}
