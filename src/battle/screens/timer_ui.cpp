@@ -7,14 +7,23 @@
 #include "foundation/locale.h"
 #include "ui/toast.h"
 
+static constexpr float usualTop = 160;
+
 void TimerUI::SetShow(bool show) {
 	content->SetActive(show);
 	if (!show) {
 		BattleTimer::Current().Stop();
+		SetTop(usualTop);
 		return;
 	}
 	BattleTimer::Current().Start();
 	UpdateRemainTime();
+}
+
+void TimerUI::SetTop(float top) {
+	Widget& widget = *content->Get<Widget>();
+	widget.layout.top = top;
+	widget.Invalidate();
 }
 
 void TimerUI::UpdateRemainTime() {

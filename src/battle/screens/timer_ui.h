@@ -10,6 +10,8 @@ public:
 	// Showing it starts the time anew; while it is hidden no time runs.
 	void SetShow(bool show);
 	void UpdateRemainTime();
+	// Moves it down to so many px, for modes that show something else above it; until it hides.
+	void SetTop(float top);
 
 	void Made() override { SetShow(false); }
 	void Step() override;

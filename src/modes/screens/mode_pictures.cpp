@@ -1,12 +1,19 @@
+#include "battle/battle_signals.h"
 #include "data/data_manager.h"
 #include "data/sample_player.h"
+#include "data/server_prefab_data.h"
 #include "modes/boss_levels.h"
 #include "modes/dungeon_data.h"
+#include "modes/gold_hunt.h"
 #include "modes/raid_lucky_points.h"
+#include "modes/screens/gold_dungeon_ui.h"
+#include "modes/screens/raid_ui.h"
 #include "modes/ticket_manager.h"
+#include "ui/message_box_manager.h"
+#include "ui/motifs.h"
 
 // He has come some way in all of them.
-static const bool shown = SamplePlayer::Add("Modes", [](UserData& player) {
+static const bool known = SamplePlayer::Add("Modes", [](UserData& player) {
 	player.Get<TicketManager>().Init();
 	player.Get<TicketManager>().ConsumeTicket(eTicketType::PersonalBoss, 1);
 	for (DungeonInfo* const dungeon : player.Get<DungeonData>().GetDungeonList())
@@ -17,3 +24,32 @@ static const bool shown = SamplePlayer::Add("Modes", [](UserData& player) {
 		player.Get<RaidLuckyPoints>().OnRaidRewarded(false);
 	player.userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 3;
 });
+
+namespace {
+
+// They have no place of their own on the main screen, and go with its windows.
+template<class Panel>
+Panel& ShowPanel() {
+	Panel& panel = Panel::Instance();
+	MessageBoxManager::Instance().allClosed.Connect(&panel, [&panel] { panel.SetShow(false); });
+	panel.SetShow(true);
+	return panel;
+}
+
+void ShowRaid(int) {
+	ShowPanel<RaidUI>().UpdateDPSList();
+}
+
+void ShowGold(int) {
+	constexpr const char* closed = "GoldDungeonClearTime";
+	const std::string before = ServerPrefabData::GetString(closed);
+	DataManager::Instance().userData->Get<GoldHunt>().Begin(eGoldHunt::Dungeon);
+	ServerPrefabData::SetString(closed, before, false);
+	ShowPanel<GoldDungeonUI>();
+	BattleSignals::Current().goldGoblinHit(600'000'000'000, {1, 1}, true);
+}
+
+const bool raid = Motifs::Add("RaidUI", &ShowRaid);
+const bool gold = Motifs::Add("GoldDungeonUI", &ShowGold);
+
+} // namespace

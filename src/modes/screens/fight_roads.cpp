@@ -1,0 +1,63 @@
+// The ways into dungeons, and to bosses and dragons.
+
+#include "battle/screens/dungeon_info_ui.h"
+#include "battle/screens/give_up.h"
+#include "battle/screens/mode_road.h"
+#include "data/data_manager.h"
+#include "modes/boss_levels.h"
+#include "modes/dungeon_fights.h"
+#include "modes/screens/gold_dungeon_ui.h"
+#include "modes/screens/raid_ui.h"
+
+namespace {
+
+template<class T>
+T& Of() {
+	return DataManager::Instance().userData->Get<T>();
+}
+
+template<class Levels>
+void FinishBosses(eBattleResult result) {
+	Of<Levels>().Finish(result);
+	DungeonInfoUI::Instance().Show(result, Of<Levels>().GetRewards());
+}
+
+const bool dungeons = ModeRoad::Add({
+    .type = eGameType::Dungeon,
+    .prepare =
+        [] {
+	        Of<DungeonFights>().SetUpBattle();
+	        GoldDungeonUI::Instance().SetShow(Of<DungeonFights>().GetDungeon() == eDungeonType::GoldDungeon);
+        },
+    .finished =
+        [](eBattleResult result) {
+	        Of<DungeonFights>().Finish(result);
+	        const std::vector<AssetInfoClass>& rewards = Of<DungeonFights>().GetRewards();
+	        // Whatever ended the goblin's fight, its gold is won.
+	        DungeonInfoUI::Instance().Show(rewards.empty() ? eBattleResult::Lose : eBattleResult::Win, rewards);
+        },
+    .leaveAsked = &GiveUp::Ask,
+    .left = [] { GoldDungeonUI::Instance().SetShow(false); },
+});
+
+const bool bosses = ModeRoad::Add({
+    .type = eGameType::PersonalBoss,
+    .prepare = [] { Of<WorldBossManager>().SetUpBattle(); },
+    .finished = &FinishBosses<WorldBossManager>,
+    .leaveAsked = &GiveUp::Ask,
+});
+
+const bool raids = ModeRoad::Add({
+    .type = eGameType::PersonalRaid,
+    .prepare =
+        [] {
+	        Of<PersonalRaidManager>().SetUpBattle();
+	        RaidUI::Instance().SetShow(true);
+        },
+    .begun = [] { RaidUI::Instance().UpdateDPSList(); },
+    .finished = &FinishBosses<PersonalRaidManager>,
+    .leaveAsked = &GiveUp::Ask,
+    .left = [] { RaidUI::Instance().SetShow(false); },
+});
+
+} // namespace

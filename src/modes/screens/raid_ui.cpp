@@ -1,0 +1,85 @@
+#include "modes/screens/raid_ui.h"
+
+#include "battle/dps_manager.h"
+#include "battle/screens/dungeon_info_ui.h"
+#include "battle/screens/give_up.h"
+#include "battle/screens/mode_road.h"
+#include "battle/screens/timer_ui.h"
+#include "battle/unit.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "data/game_mode.h"
+#include "engine/game.h"
+#include "foundation/game_state.h"
+#include "modes/boss_levels.h"
+#include "ui/main_menu.h"
+
+#include <algorithm>
+#include <cmath>
+
+static constexpr float timerHeight = 74;
+static constexpr float cardWidth = 154; // px, with the gap beside it
+static constexpr float moveLength = 0.2f;
+
+void RaidUI::SetShow(bool show) {
+	container->SetActive(show);
+	MainMenu::Instance().SetShowBottomMenu(!show);
+	updatedDPSItem = false;
+	dpsItemList.Clear();
+	if (show)
+		TimerUI::Instance().SetTop(timerHeight);
+}
+
+void RaidUI::UpdateDPSList() {
+	const eGameType mode = GameState::Current().gameType;
+	DPSManager& meter = DPSManager::Instance();
+	if (GameMode::Current().damageMeter == eDamageMeter::Guild)
+		meter.DoResetGuildData();
+	else
+		meter.DoReset();
+	std::vector<UserCharacterInfo*> heroes;
+	for (const Ref<Unit>& unit : UnitManager::Instance().allyList)
+		if (unit && unit->characterInfo)
+			heroes.push_back(unit->characterInfo.Get());
+	int32_t place = 0;
+	dpsItemList.Show(grid.Get(), heroes, [&](GuildBattleDPSItem& cell, UserCharacterInfo* hero) {
+		cell.Init(*hero, mode, ++place);
+		meter.AddHero(*hero);
+	});
+	moved.assign(heroes.size(), 0);
+	meter.SetNeedUpdate();
+	updatedDPSItem = true;
+	scrollView->ToStart();
+}
+
+void RaidUI::Step() {
+	if (!updatedDPSItem)
+		return;
+	const eGameType mode = GameState::Current().gameType;
+	if (DPSManager& meter = DPSManager::Instance(); meter.IsNeedUpdate(mode)) {
+		std::vector<UserCharacterInfo*> before;
+		for (size_t i = 0; i < dpsItemList.size(); i++)
+			before.push_back(dpsItemList[i].GetHero());
+		const std::vector<DPSInfo> list = meter.SetUpdate(mode);
+		for (size_t i = 0; i < std::min(list.size(), dpsItemList.size()); i++) {
+			if (!list[i].hero)
+				continue;
+			dpsItemList[i].UpdateInfo(*list[i].hero, mode, int32_t(i) + 1, &list[i]);
+			if (const auto old = std::ranges::find(before, list[i].hero.Get()); old != before.end())
+				moved[i] += float(old - before.begin()) - float(i);
+		}
+	}
+	MoveCards();
+}
+
+// Cards that change places slide past each other.
+void RaidUI::MoveCards() {
+	for (size_t i = 0; i < dpsItemList.size(); i++) {
+		if (moved[i] == 0)
+			continue;
+		moved[i] *= std::max(1 - FrameTime() / moveLength * 2, 0.0f);
+		if (std::abs(moved[i]) < 0.02f)
+			moved[i] = 0;
+		dpsItemList[i].GetNode()->Child(size_t(0))->SetPosition({moved[i] * cardWidth, 0});
+	}
+}

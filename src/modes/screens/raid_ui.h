@@ -1,0 +1,36 @@
+#pragma once
+
+#include "battle/screens/give_up.h"
+#include "battle/screens/guild_battle_dps_item.h"
+#include "engine/binding.h"
+#include "engine/controls.h"
+#include "foundation/singleton.h"
+#include "ui/cell_list.h"
+
+#include <vector>
+
+// What stands around both raids: the heroes by their damage, and the way out. The main menu has no use there.
+class RaidUI : public SingletonMono_Destroyable<RaidUI> {
+public:
+	void SetShow(bool show);
+	// Once the heroes stand on the field.
+	void UpdateDPSList();
+
+	void Made() override { SetShow(false); }
+	void Step() override;
+
+	void OnClick_Close() { GiveUp::Ask(); }
+
+private:
+	void MoveCards();
+
+	Ref<Node> container;
+	Ref<ScrollView> scrollView;
+	Ref<Node> grid;
+	BIND(RaidUI, container, scrollView, grid)
+	HANDLERS(RaidUI, OnClick_Close)
+
+	CellList<GuildBattleDPSItem> dpsItemList{"GuildBattleDPSItem"}; // by rank
+	std::vector<float> moved;                                       // how many places each card still is from its own
+	bool updatedDPSItem = false;
+};
