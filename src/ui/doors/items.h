@@ -12,6 +12,7 @@ class ItemInfo;
 class StoreInfo;
 class UserArtifactInfo;
 class UserCharacterInfo;
+struct CubeRun;
 struct SelectItemInfo;
 
 // What changes the item holds on to it; what only shows it needs just a look.
@@ -24,6 +25,8 @@ DOOR(SelectEnchantScroll, void(Ref<ItemInfo>))
 DOOR(ItemUpgradeInfo, void(const ItemInfo&))
 DOOR(SelectTalismanItem, void(Ref<UserCharacterInfo>, eTalismanColorType))
 DOOR(AutoEquipItem, void(const std::vector<SelectItemInfo>&))
+// What can go into a place of the cube, next to what is there.
+DOOR(CubeItemSelect, void(const CubeRun&, size_t place))
 
 // The store for materials, preset to what is short.
 DOOR(ItemShop, void(), void(const ItemInfo&), void(const ItemInfo&, int64_t amount))
