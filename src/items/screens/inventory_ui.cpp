@@ -9,6 +9,7 @@
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
+#include "items/screens/character_inventory_ui.h"
 #include "items/screens/detail_item_info.h"
 #include "items/user_rune_inventory_data.h"
 #include "ui/asset_ui.h"
@@ -60,6 +61,7 @@ void InventoryUI::Made() {
 	GuideState::Current().changed.Connect(this, [this] { ShowQuestArrow(); });
 	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &InventoryUI::UpdatePanelSize);
 	newIcon->SetActive(false);
+	CharacterInventoryUI::Instance(); // which opens with the bag
 	Hide();
 }
 
@@ -223,7 +225,7 @@ void InventoryUI::UpdateSlotButton() {
 // -- the heroes and their gear
 
 void InventoryUI::OnClick_OpenCharacterInventory() {
-	Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ComingSoon);
+	CharacterInventoryUI::Instance().ShowOrHide();
 }
 
 // What would cover them is out of reach while they are there.

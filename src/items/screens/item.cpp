@@ -67,7 +67,8 @@ void Item::ShowMarks(const ItemInfo* item) {
 	socketIcon->SetActive(gem);
 	if (gem)
 		socketIcon->Set(Util::GetAtlas(*gem), Util::GetTransparentSprite(*gem));
-	socketReinforce->SetText(gem && gem->reinforceLevel > 0 ? "+" + std::to_string(gem->reinforceLevel) : "");
+	socketReinforce->SetText(gem && showsGemLevel && gem->reinforceLevel > 0 ? "+" + std::to_string(gem->reinforceLevel)
+	                                                                         : "");
 
 	const eUnitJob job =
 	    item && item->IsTalisman() ? Util::GetTalismanExclusiveJob(item->itemSpecialAbility) : eUnitJob::Max;

@@ -29,6 +29,7 @@ public:
 	// Instead of the item's own number, such as how many are needed.
 	void SetItemCount(int64_t count);
 	void SetEnable(bool enable);
+	bool showsGemLevel = true; // in a small place it would cover the item's own
 	// A mark that lets the player take the item out.
 	void SetShowRemoveIcon(bool show);
 
