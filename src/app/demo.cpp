@@ -20,6 +20,8 @@
 #include "foundation/time.h"
 #include "mining/mines.h"
 #include "mining/user_village_data.h"
+#include "modes/screens/offline_reward_icon.h"
+#include "modes/screens/stage_jewel_ui.h"
 #include "ui/asset_effects.h"
 #include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
@@ -87,6 +89,8 @@ static void ShowScreen() {
 	else if (!stages)
 		screen.SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
 	AssetLogManager::Instance().Init();
+	StageJewelUI::Instance().Init();
+	OfflineRewardIcon::Instance().Init();
 }
 
 void Demo::Build(const BattleSetup& battle) {

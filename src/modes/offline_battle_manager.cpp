@@ -4,15 +4,19 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/rewards.h"
 #include "data/stages.h"
 #include "engine/game.h"
 #include "engine/log.h"
+#include "foundation/format.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
 #include "guide/quest_data.h"
 #include "items/artifact_data.h"
+#include "items/inventory_manager.h"
+#include "items/item_rewards.h"
 #include "items/random_items.h"
 #include "items/user_artifact_data.h"
 #include "mining/mines.h"
@@ -24,6 +28,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace {
 
@@ -56,6 +61,15 @@ PendingItems ReadItems(const std::string& text) {
 	return pending;
 }
 
+// The best ones first.
+void Sort(std::vector<ItemInfo>& items) {
+	const auto rank = [](const ItemInfo& item) {
+		return std::tuple(-int32_t(item.row->itemType), -int32_t(item.itemQuality), int32_t(item.row->itemID),
+		                  -item.itemCount);
+	};
+	std::ranges::stable_sort(items, {}, rank);
+}
+
 SafeList<MineItemInfo> ReadOres(const std::string& text) {
 	return MineItemData::Check(Util::Deserialize<SafeList<MineItemInfo>>(text).value_or(SafeList<MineItemInfo>()));
 }
@@ -81,13 +95,17 @@ void AddDrop(std::vector<ItemInfo>& drops, const ItemInfo& item, size_t capacity
 	AddItem(drops, item, item.IsMaterial() ? std::numeric_limits<size_t>::max() : capacity);
 }
 
+std::string ToText(PendingItems pending) {
+	for (const ItemInfo& item : pending.known)
+		pending.records.push_back(item.ToRecord());
+	return Util::Serialize(pending.records);
+}
+
 std::string WithItems(const std::string& text, const std::vector<ItemInfo>& items, size_t capacity) {
 	PendingItems pending = ReadItems(text);
 	for (const ItemInfo& item : items)
 		AddItem(pending.known, item, capacity);
-	for (const ItemInfo& item : pending.known)
-		pending.records.push_back(item.ToRecord());
-	return Util::Serialize(pending.records);
+	return ToText(std::move(pending));
 }
 
 std::string WithOres(const std::string& text, const std::vector<MineItemInfo>& ores) {
@@ -154,6 +172,14 @@ int64_t OfflineBattleManager::GetOfflineRebirthAmount(int32_t minutes, bool spee
 	return Util::ToLong(rebirths * float(2 * owner.GetAmountRebirthPoint(stage, 1)) * factor);
 }
 
+std::string OfflineBattleManager::GetTimeText(int32_t minutes) {
+	const auto inMinutes = [](int32_t count) { return Format(Locale::Text("{0}분"), count); };
+	if (minutes <= 60)
+		return inMinutes(minutes);
+	const std::string hours = Format(Locale::Text("{0}시"), minutes / 60);
+	return minutes % 60 == 0 ? hours : Format("{0} {1}", hours, inMinutes(minutes % 60));
+}
+
 // -- what waits
 
 bool OfflineBattleManager::IsEmptyRewardAssets() const {
@@ -161,11 +187,91 @@ bool OfflineBattleManager::IsEmptyRewardAssets() const {
 }
 
 std::vector<ItemInfo> OfflineBattleManager::GetItemList() const {
-	return ReadItems(offlineRewardInfo->items).known;
+	std::vector<ItemInfo> items = ReadItems(offlineRewardInfo->items).known;
+	Sort(items);
+	return items;
 }
 
 std::vector<MineItemInfo> OfflineBattleManager::GetMineItemList() const {
 	return ReadOres(offlineRewardInfo->mineItems);
+}
+
+// What is claimed leaves the list with the save that has the goods.
+OfflineBattleManager::ClaimedAssets OfflineBattleManager::ClaimAssets() {
+	if (IsEmptyRewardAssets())
+		return {eOutcome::NotOffered, {}};
+	if (!owner.HasNetwork())
+		return {eOutcome::NoNetwork, {}};
+	ClaimedAssets claimed{eOutcome::Done, {}};
+	for (size_t i = 0; i < assets.size(); i++) {
+		const int64_t amount = std::exchange(offlineRewardInfo->assets[i], 0);
+		if (amount > 0)
+			owner.IncreaseAsset(assets[i], amount, Format("AutoBattleResult: {0}", amount));
+		claimed.amounts.push_back({.assetType = assets[i], .amount = amount});
+	}
+	owner.Save(SaveNeed::High);
+	return claimed;
+}
+
+Outcome OfflineBattleManager::ClaimItems() {
+	PendingItems pending = ReadItems(offlineRewardInfo->items);
+	if (pending.known.empty())
+		return eOutcome::NotOffered;
+	if (!owner.HasNetwork())
+		return eOutcome::NoNetwork;
+	Sort(pending.known);
+	const InventoryManager& bag = owner.Get<InventoryManager>();
+	bool moved = false;
+	for (ItemInfo& item : pending.known) {
+		if (bag.IsFullInventory())
+			break;
+		AssetInfoClass reward = Util::ToReward(item);
+		item.itemCount = Util::AddItem(owner, reward, {}) ? 0 : int32_t(reward.amount);
+		moved = true;
+	}
+	if (!moved)
+		return eOutcome::NoRoom;
+	std::erase_if(pending.known, [](const ItemInfo& item) { return item.itemCount == 0; });
+	const bool all = pending.known.empty();
+	offlineRewardInfo->items = ToText(std::move(pending));
+	owner.Save();
+	return {eOutcome::Done,
+	        Locale::Text(all ? "아이템들을 가방으로 추가했습니다." : "일부 아이템들을 가방으로 추가했습니다.")};
+}
+
+Outcome OfflineBattleManager::DropItems() {
+	PendingItems pending = ReadItems(offlineRewardInfo->items);
+	if (pending.known.empty())
+		return eOutcome::NotOffered;
+	pending.known.clear();
+	offlineRewardInfo->items = ToText(std::move(pending));
+	owner.Save(SaveNeed::High);
+	return eOutcome::Done;
+}
+
+bool OfflineBattleManager::CanExpand() const {
+	return offlineRewardInfo->inventoryRowCount < CommonDefinition::MAX_OFFLINE_INVENTORY_ROW;
+}
+
+int64_t OfflineBattleManager::GetExpandPrice() const {
+	return offlineRewardInfo->inventoryRowCount * 100 - 300;
+}
+
+Outcome OfflineBattleManager::ExpandInventory() {
+	if (!CanExpand())
+		return eOutcome::AtMaximum;
+	if (!owner.HasNetwork())
+		return eOutcome::NoNetwork;
+	if (const int64_t price = GetExpandPrice(); !owner.ConsumeAsset(eAssetType::Jewel, price))
+		return NotEnough(eAssetType::Jewel, price);
+	AddRow();
+	return eOutcome::Done;
+}
+
+void OfflineBattleManager::AddRow() {
+	offlineRewardInfo->inventoryRowCount =
+	    std::min(offlineRewardInfo->inventoryRowCount + 1, CommonDefinition::MAX_OFFLINE_INVENTORY_ROW);
+	owner.Save();
 }
 
 Outcome OfflineBattleManager::ClaimOres() {

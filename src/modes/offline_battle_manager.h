@@ -48,13 +48,29 @@ public:
 
 	const OfflineRewardInfo& GetOfflineRewardInfo() const { return *offlineRewardInfo; }
 	bool IsEmptyRewardAssets() const;
-	std::vector<ItemInfo> GetItemList() const;
+	std::vector<ItemInfo> GetItemList() const; // the best ones first
 	std::vector<MineItemInfo> GetMineItemList() const;
 	int32_t GetMaxStackItemCount() const { return offlineRewardInfo->inventoryRowCount * 5; }
 
-	// Press of the player: the ore goes into the bag of the mines. What finds no room there goes on waiting. The
-	// outcome always has a notice.
-	Outcome ClaimOres();
+	// -- Presses of the player. What finds no room goes on waiting. Where things are moved the outcome always has a
+	// notice.
+
+	// All four amounts, in the order of `assets`.
+	struct ClaimedAssets {
+		Outcome outcome;
+		std::vector<AssetInfoClass> amounts;
+	};
+	ClaimedAssets ClaimAssets();
+	Outcome ClaimItems(); // into the bag, the best ones first
+	Outcome DropItems();
+	Outcome ClaimOres(); // into the bag of the mines
+
+	// The waiting items have rows of their own.
+	bool CanExpand() const;
+	int64_t GetExpandPrice() const; // jewels
+	Outcome ExpandInventory();
+	// For who has paid already.
+	void AddRow();
 
 	// -- What an absence brings. Boosts count as they stand when it is paid.
 
@@ -62,6 +78,8 @@ public:
 	int64_t GetTotalOfflineGoldAmount(int32_t minutes, bool goldBoost, bool speedBoost) const;
 	int64_t GetMaxOfflineGoldAmount() const;
 	int64_t GetOfflineRebirthAmount(int32_t minutes, bool speedBoost) const;
+	// "45분", "8시 24분"
+	static std::string GetTimeText(int32_t minutes);
 
 private:
 	// The stages of the first region that the player has ever reached.

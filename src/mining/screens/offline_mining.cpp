@@ -31,14 +31,6 @@ static const auto offlineMining = WindowOf<OfflineMining>(eMessageBoxType::Offli
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::OfflineMining);
 });
 
-static std::string GetTimeText(int32_t minutes) {
-	const auto inMinutes = [](int32_t count) { return Format(Locale::Text("{0}분"), count); };
-	if (minutes <= 60)
-		return inMinutes(minutes);
-	const std::string hours = Format(Locale::Text("{0}시"), minutes / 60);
-	return minutes % 60 == 0 ? hours : Format("{0} {1}", hours, inMinutes(minutes % 60));
-}
-
 void OfflineMiningItem::SetItem(std::optional<MineItemInfo> item) {
 	mineItem = item;
 	itemContainer->SetActive(item.has_value());
@@ -57,8 +49,9 @@ void OfflineMining::Show() {
 	stage->SetName("stage_g");
 	rays->SetName("beams_g");
 	glow->SetName("glow_g");
-	lastOfflineInfo->SetText(Format("{0}: {1}", Locale::Text("마지막 오프라인 시간"),
-	                                GetTimeText(GetRewards().GetOfflineRewardInfo().lastOfflineMinutes)));
+	lastOfflineInfo->SetText(
+	    Format("{0}: {1}", Locale::Text("마지막 오프라인 시간"),
+	           OfflineBattleManager::GetTimeText(GetRewards().GetOfflineRewardInfo().lastOfflineMinutes)));
 	UpdateItemList();
 	FillChest();
 	std::vector<Ref<Node>> things{chest};

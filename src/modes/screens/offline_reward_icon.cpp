@@ -1,0 +1,48 @@
+#include "modes/screens/offline_reward_icon.h"
+
+#include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "engine/game.h"
+#include "modes/offline_battle_manager.h"
+#include "ui/message_box_manager.h"
+
+static OfflineBattleManager& GetRewards() {
+	return DataManager::Instance().userData->Get<OfflineBattleManager>();
+}
+
+void OfflineRewardIcon::Join(GameFlow& flow) {
+	flow.allInited.Connect(&DataManager::Instance(), [] { Instance().Init(); });
+}
+
+static const bool joins = GameFlow::Add("OfflineRewardIcon", &OfflineRewardIcon::Join);
+
+void OfflineRewardIcon::Made() {
+	SetActive(false);
+	tooltipContainer->SetActive(false);
+}
+
+void OfflineRewardIcon::Init() {
+	SetActive(true);
+	GetRewards().rewardAdded.Connect(this, [this](int32_t) {
+		tooltipContainer->SetActive(true);
+		UpdateIcon();
+	});
+	UpdateIcon();
+}
+
+// A claim and a rebirth take from it, too.
+void OfflineRewardIcon::Step() {
+	if (FrameNumber() % 60 == 0)
+		UpdateIcon();
+}
+
+void OfflineRewardIcon::UpdateIcon() {
+	const bool full = !GetRewards().IsEmptyRewardAssets();
+	icon->SetName(full ? "shome_sub_icon_chest2" : "shome_sub_icon_chest1");
+	shine->SetActive(full);
+}
+
+void OfflineRewardIcon::OnClick_Reward() {
+	tooltipContainer->SetActive(false);
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AutoBattleResult);
+}

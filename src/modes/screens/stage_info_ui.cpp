@@ -1,0 +1,180 @@
+#include "modes/screens/stage_info_ui.h"
+
+#include "data/game_flow.h"
+#include "data/guide_state.h"
+#include "engine/curve.h"
+#include "engine/game.h"
+#include "engine/input.h"
+#include "foundation/format.h"
+#include "foundation/game_state.h"
+#include "foundation/locale.h"
+#include "ui/default_ui_manager.h"
+#include "ui/main_menu.h"
+#include "ui/motifs.h"
+#include "ui/sound_manager.h"
+#include "ui/ui_manager.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float appearTime = 15;
+constexpr float highestTop = 120; // px; on a high battlefield the panel stands in the lower half
+
+struct Advice {
+	const char* text;
+	const char* ground;
+	const char* atlas;
+	const char* icon;
+	eMissionID after; // what has been learnt by then
+};
+
+constexpr Advice advices[] = {
+    {"환생을하고 영웅의 강화 레벨을 업그레이드해 보세요.", "stage_s", "uiIcon", "rebirth_point",
+     eMissionID::StageClear2},
+    {"장비 아이템을 강화해 보세요.", "stage_m", "itemIcon", "power_level_up", eMissionID::ItemExtract},
+    {"영혼의 장비를 제작하고 착용해 보세요.", "stage_a", "soulItemSwordIcon", "sword_066", eMissionID(-1)},
+};
+
+bool IsOffered(eStageInfoUIType type) {
+	if (GuideState::Current().currentMissionInAll <= advices[size_t(type)].after)
+		return false;
+	return type != eStageInfoUIType::CraftSoulItem ||
+	       DefaultUIManager::Instance().defaultUIMenu->GetPage(eDefaultUIMenu::Smithy);
+}
+
+const bool pictured = Motifs::Add("StageInfoUI", [](int) { StageInfoUI::Instance().Show(); });
+
+} // namespace
+
+// -- the ways
+
+void StageInfoUIItem::Init(eStageInfoUIType type) {
+	stageInfoUIType = type;
+	const Advice& advice = advices[size_t(type)];
+	ground->SetName(advice.ground);
+	icon->Set(advice.atlas, advice.icon);
+	best->SetActive(type == eStageInfoUIType::Rebirth);
+}
+
+void StageInfoUIItem::UpdateText() {
+	info->SetText(Locale::Text(advices[size_t(stageInfoUIType)].text));
+}
+
+void StageInfoUIItem::OnClick_Button() {
+	StageInfoUI::Instance().DoExit();
+	switch (stageInfoUIType) {
+	case eStageInfoUIType::Rebirth:
+		UIManager::Instance().ShowRebirthMap();
+		break;
+	case eStageInfoUIType::Reinforce:
+		MainMenu::Instance().ShowMenu(eMainManu::Inventory, false, false);
+		break;
+	case eStageInfoUIType::CraftSoulItem:
+		if (!DefaultUIManager::Instance().IsShow())
+			MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);
+		DefaultUIManager::Instance().defaultUIMenu->ShowMenu(eDefaultUIMenu::Smithy);
+		break;
+	}
+}
+
+// -- the panel
+
+void StageInfoUI::Join(GameFlow& flow) {
+	flow.firstStage.Fill("StageInfoUI", [&flow] {
+		StageInfoUI& panel = Instance();
+		flow.stageLost.Connect(&panel, [&panel](int32_t) { panel.Show(); });
+		flow.gameTypeChanged.Connect(&panel, [&panel](eGameType) { panel.DoExit(); });
+	});
+	flow.backKeyFirst.Fill("StageInfoUI", [] {
+		const bool shown = Exists() && Instance().IsShow();
+		if (shown)
+			Instance().DoExit();
+		return shown;
+	});
+}
+
+static const bool joins = GameFlow::Add("StageInfoUI", &StageInfoUI::Join);
+
+void StageInfoUI::Made() {
+	result->SetActive(false);
+	for (size_t i = 0; i < stageInfoUIItems.size(); i++)
+		stageInfoUIItems[i]->Init(eStageInfoUIType(i));
+}
+
+void StageInfoUI::Show() {
+	if (IsShow())
+		return;
+	for (size_t i = 0; i < stageInfoUIItems.size(); i++) {
+		stageInfoUIItems[i]->UpdateText();
+		stageInfoUIItems[i]->GetNode()->SetActive(IsOffered(eStageInfoUIType(i)));
+	}
+	sumTime = 0;
+	stopAutoClose = false;
+	UpdateLabel();
+	FollowBattle();
+	result->SetActive(true);
+	SoundManager::Play("MUSIC_EFFECT_Orchestral_Battle_Negative_stereo");
+	opening.Stop();
+	opening = PopOpen();
+}
+
+void StageInfoUI::DoExit() {
+	result->SetActive(false);
+}
+
+// The band first, then the ways one after the other.
+Task<> StageInfoUI::PopOpen() {
+	constexpr float length = 0.3f, between = 0.08f;
+	const float all = length + between * float(stageInfoUIItems.size());
+	for (float time = 0;; time += FrameTime()) {
+		resultUI->GetNode()->SetScale(Curve::Pop().At(std::min(time / length, 1.0f)));
+		for (size_t i = 0; i < stageInfoUIItems.size(); i++)
+			stageInfoUIItems[i]->GetNode()->SetScale(
+			    Curve::Pop().At(std::clamp((time - between * float(i + 1)) / length, 0.0f, 1.0f)));
+		if (time >= all)
+			co_return;
+		co_await NextFrame();
+	}
+}
+
+// Pages below the battle leave it more or less room.
+void StageInfoUI::FollowBattle() {
+	const float room = Game::Current().screen.ActiveHeight() / 2 - DefaultUIManager::Instance().GetBattleBottom();
+	if (dusk->layout.height == room)
+		return;
+	const float free = room - resultUI->layout.height;
+	dusk->layout.height = room;
+	resultUI->layout.top = std::min((highestTop + free) / 2, free);
+	dusk->Invalidate();
+	resultUI->Invalidate();
+}
+
+void StageInfoUI::Step() {
+	if (!IsShow())
+		return;
+	FollowBattle();
+	const UIManager& screen = UIManager::Instance();
+	button->SetActive(!screen.characterInventoryShown && !screen.teamManagementShown);
+	if (stopAutoClose)
+		return;
+	sumTime += FrameTime();
+	if (Game::Current().input.Pressed())
+		SetStopAutoClose();
+	else if (sumTime >= appearTime)
+		DoExit();
+	else
+		UpdateLabel();
+}
+
+void StageInfoUI::SetStopAutoClose() {
+	stopAutoClose = true;
+	UpdateLabel();
+}
+
+void StageInfoUI::UpdateLabel() {
+	const std::string confirm = Locale::Text("확인");
+	buttonLabel->SetText(stopAutoClose ? confirm
+	                                   : Format("{0}({1})", confirm, int32_t(std::ceil(appearTime - sumTime))));
+}
