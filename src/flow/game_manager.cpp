@@ -17,6 +17,7 @@
 #include "foundation/preference_keys.h"
 #include "heroes/user_character_data.h"
 #include "items/item_filters.h"
+#include "modes/offline_battle_manager.h"
 #include "net/link.h"
 #include "net/time_manager.h"
 #include "social/check_mail_manager.h"
@@ -60,7 +61,12 @@ void GameManager::TakePlaces() {
 	flow.start.Fill("ServerTime", [this] { return AskForTime(); });
 	flow.start.Fill("Player", [this] { return WaitForPlayer(); });
 	flow.start.Fill("UnitManager", [] { BattleOverlay::Instance(); });
-	flow.start.Fill("StoreReviewManager", [] { StoreReviewManager::Instance().Init(); });
+	flow.start.Fill("StoreReviewManager", [] {
+		StoreReviewManager& review = StoreReviewManager::Instance();
+		review.Init();
+		DataManager::Instance().userData->Get<OfflineBattleManager>().reviewWanted.Connect(&review,
+		                                                                                   &StoreReviewManager::Open);
+	});
 	flow.start.Fill("Region", [this] {
 		SetCurrentStageMode(DataManager::Instance().userData->userSaveData.currentStageMode, false);
 		SetPause(false);

@@ -39,6 +39,7 @@ constexpr int32_t mostMinutes = CommonDefinition::MAX_OFFLINE_HOURS * 60;
 constexpr float secondsAfterStart = 2;
 constexpr float secondsBetweenTries = 10;
 constexpr int32_t rollsOfAFrame = 500;
+constexpr int32_t lastStageWithoutReview = 19;
 
 // What this client cannot use stays in `unread`.
 struct PendingItems {
@@ -210,6 +211,8 @@ OfflineBattleManager::ClaimedAssets OfflineBattleManager::ClaimAssets() {
 		claimed.amounts.push_back({.assetType = assets[i], .amount = amount});
 	}
 	owner.Save(SaveNeed::High);
+	if (GetRecordStage() > lastStageWithoutReview)
+		Call(this, 1, &OfflineBattleManager::RequestReview);
 	return claimed;
 }
 

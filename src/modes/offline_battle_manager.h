@@ -43,6 +43,7 @@ public:
 
 	Signal<int32_t> rewardAdded; // for so many minutes
 	Signal<> networkMissed;      // the reward waits until the game is online again
+	Signal<> reviewWanted;       // the player has just become richer, and knows the game a little
 
 	// -- What waits for the player
 
@@ -86,6 +87,7 @@ private:
 	int32_t GetRecordStage() const;
 	float GetArtifactValue(eArtifactAbilityType ability) const;
 	void Measure(const std::string& begin);
+	void RequestReview() { reviewWanted(); }
 	void OnResumed();
 	// A rebirth takes the silver.
 	void ResetSilver() { offlineRewardInfo->assets[3] = 0; }

@@ -5,6 +5,8 @@
 #include "engine/http.h"
 #include "engine/log.h"
 #include "heroes/card_data.h"
+#include "items/inventory_manager.h"
+#include "items/random_items.h"
 #include "mining/user_miner_data.h"
 #include "mining/user_village_data.h"
 #include "modes/offline_battle_manager.h"
@@ -40,6 +42,16 @@ struct OfflineTest : testing::Test {
 		player().userSaveData.loadedSaveTime = Util::GetAddTime(-int64_t(minutes) * 60);
 		rewards().Init();
 		game.Run(2.1f);
+	}
+	void Wait(const OfflineRewardInfo& waiting) {
+		ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
+		Return(0);
+	}
+	void SaveAll() {
+		for (int i = 0; i < 5; i++) {
+			game.Run(2);
+			link.AnswerAll();
+		}
 	}
 	bool IsAsking() { return !link.waiting.empty() && link.waiting.front().api == JustCheckConnect; }
 
@@ -175,8 +187,7 @@ TEST_F(OfflineTest, OreGoesIntoTheBagAsFarAsThereIsRoom) {
 	const auto wait = [this](const SafeList<MineItemInfo>& ores) {
 		OfflineRewardInfo waiting;
 		waiting.mineItems = Util::Serialize(ores);
-		ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
-		Return(0);
+		Wait(waiting);
 	};
 	const auto fill = [&](eMineOreID ore, int32_t count) {
 		village.ConsumeItem(ore, MineItemInfo::maxCount);
@@ -204,11 +215,75 @@ TEST_F(OfflineTest, OreGoesIntoTheBagAsFarAsThereIsRoom) {
 	// Until the server has the bag, another start finds the ore still waiting.
 	const auto waits = [] { return ServerPrefabData::GetString("OfflineRewardInfo").find("500") != std::string::npos; };
 	EXPECT_TRUE(waits());
-	for (int i = 0; i < 5; i++) {
-		game.Run(2);
-		link.AnswerAll();
-	}
+	SaveAll();
 	EXPECT_FALSE(waits());
+}
+
+TEST_F(OfflineTest, AmountsAreClaimedOnce) {
+	OfflineRewardInfo waiting;
+	waiting.assets = {250, 0, 640, 96'200};
+	Wait(waiting);
+	const auto waits = [] { return ServerPrefabData::GetString("OfflineRewardInfo").find("640") != std::string::npos; };
+	const int64_t jewels = player().GetAssetAmount(eAssetType::Jewel);
+	Http::SetNetworkReachable(false);
+	EXPECT_EQ(rewards().ClaimAssets().outcome, eOutcome::NoNetwork);
+	EXPECT_EQ(Waiting().assets, waiting.assets);
+	Http::SetNetworkReachable(true);
+
+	const OfflineBattleManager::ClaimedAssets claimed = rewards().ClaimAssets();
+	EXPECT_TRUE(claimed.outcome);
+	ASSERT_EQ(claimed.amounts.size(), 4u);
+	EXPECT_EQ(claimed.amounts[2].assetType, eAssetType::RebirthPoint);
+	EXPECT_EQ(claimed.amounts[2].amount, 640);
+	EXPECT_EQ(player().GetAssetAmount(eAssetType::Jewel), jewels + 250);
+	EXPECT_EQ(rewards().ClaimAssets().outcome, eOutcome::NotOffered);
+	EXPECT_TRUE(waits()) << "a crash now loses the jewels, so the next start must find them waiting";
+	SaveAll();
+	EXPECT_FALSE(waits());
+}
+
+TEST_F(OfflineTest, ItemsMoveIntoTheBagAsTheyAre) {
+	InventoryManager& bag = player().Get<InventoryManager>();
+	ItemInfo sword(eItemID::Sword, eItemQuality::A);
+	sword.reinforceLevel = 7;
+	Random random(3);
+	const ItemInfo gem = ItemData::GetRandomJewel(random, eItemQuality::A);
+	const auto wait = [&] {
+		OfflineRewardInfo waiting;
+		waiting.items = Util::Serialize(
+		    SafeList<ItemInfoClass>{ItemInfo(eItemID::Bow).ToRecord(), gem.ToRecord(), sword.ToRecord()});
+		Wait(waiting);
+	};
+	while (bag.GetEmptySlotCount() > 2)
+		bag.AddItem(ItemInfo(eItemID::Staff));
+
+	wait();
+	EXPECT_EQ(rewards().ClaimItems().notice, "일부 아이템들을 가방으로 추가했습니다.");
+	EXPECT_EQ(rewards().ClaimItems(), eOutcome::NoRoom);
+	ASSERT_EQ(rewards().GetItemList().size(), 1u);
+	EXPECT_EQ(rewards().GetItemList()[0].row->itemID, eItemID::Bow) << "the best ones go first";
+	const auto& items = bag.GetItemDataList();
+	EXPECT_EQ(items[items.size() - 2]->randomSeed, gem.randomSeed);
+	EXPECT_EQ(items[items.size() - 1]->reinforceLevel, 7);
+
+	EXPECT_TRUE(rewards().DropItems());
+	EXPECT_TRUE(rewards().GetItemList().empty());
+	EXPECT_EQ(rewards().ClaimItems(), eOutcome::NotOffered);
+}
+
+TEST_F(OfflineTest, PlacesGrowRowByRow) {
+	Wait({});
+	player().IncreaseAsset(eAssetType::Jewel, 2100 + 99 - player().GetAssetAmount(eAssetType::Jewel));
+	for (int32_t price = 100; price <= 600; price += 100) {
+		EXPECT_EQ(rewards().GetExpandPrice(), price);
+		EXPECT_TRUE(rewards().ExpandInventory());
+	}
+	EXPECT_EQ(rewards().GetMaxStackItemCount(), 50);
+	EXPECT_EQ(rewards().ExpandInventory(), eOutcome::AtMaximum);
+	EXPECT_EQ(player().GetAssetAmount(eAssetType::Jewel), 99);
+	Wait({});
+	EXPECT_EQ(rewards().ExpandInventory(), eOutcome::NotEnoughAsset);
+	EXPECT_EQ(rewards().GetMaxStackItemCount(), 20);
 }
 
 } // namespace
