@@ -19,6 +19,7 @@ namespace {
 struct Entry {
 	void (*show)(int which);
 	int which;
+	void (*hide)();
 };
 
 Registry<Entry>& Entries() {
@@ -50,6 +51,9 @@ void Motif::Show(float seconds) const {
 	GettingAsset::Instance().DoHide();
 	if (CellBoard::Exists())
 		CellBoard::Instance().DoHide();
+	for (const auto& [name, entry] : Entries())
+		if (entry.hide)
+			entry.hide();
 	MessageManager::Instance().HideAll();
 	ToolTip::Instance().DoHide();
 	Toast::Instance().HideEvent();
@@ -61,8 +65,8 @@ void Motif::Show(float seconds) const {
 	Game::Current().Run(seconds);
 }
 
-bool Motifs::Add(std::string_view name, void (*show)(int which), int which) {
-	return Entries().Add(name, {show, which});
+bool Motifs::Add(std::string_view name, void (*show)(int which), int which, void (*hide)()) {
+	return Entries().Add(name, {show, which, hide});
 }
 
 std::vector<Motif> Motifs::All() {

@@ -21,7 +21,9 @@ namespace Motifs {
 // its own code:
 //
 //     static const bool pictured = Motifs::Add("Busy", &ShowBusy);
-bool Add(std::string_view name, void (*show)(int which), int which = 0);
+//
+// What neither closes with the windows nor with a page says how it hides.
+bool Add(std::string_view name, void (*show)(int which), int which = 0, void (*hide)() = nullptr);
 
 // Those of the features in the order of their names, then the others.
 std::vector<Motif> All();

@@ -44,7 +44,8 @@ bool IsOffered(eStageInfoUIType type) {
 	       DefaultUIManager::Instance().defaultUIMenu->GetPage(eDefaultUIMenu::Smithy);
 }
 
-const bool pictured = Motifs::Add("StageInfoUI", [](int) { StageInfoUI::Instance().Show(); });
+const bool pictured = Motifs::Add(
+    "StageInfoUI", [](int) { StageInfoUI::Instance().Show(); }, 0, [] { StageInfoUI::Instance().DoExit(); });
 
 } // namespace
 

@@ -9,6 +9,7 @@
 #include "foundation/format.h"
 #include "foundation/game_state.h"
 #include "foundation/templates.h"
+#include "modes/screens/stage_info_ui.h"
 #include "modes/stage_treasure.h"
 #include "ui/default_ui_manager.h"
 #include "ui/getting_asset.h"
@@ -23,7 +24,7 @@
 namespace {
 
 constexpr float aniTime = 10; // seconds of a flight
-constexpr float height = 215; // px above the middle of the screen
+constexpr float height = 250; // px above the middle of the screen
 constexpr float reach = 80;   // px around the chest that mean it
 constexpr float lean = 4;     // degrees
 constexpr float openSeconds = 0.5f;
@@ -49,26 +50,31 @@ int32_t GetPicture(eAssetType asset) {
 	}
 }
 
-const bool pictured = Motifs::Add("StageTreasureBox", [](int) { StageTreasureBox::Instance().StartAni(); });
+const bool pictured = Motifs::Add(
+    "StageTreasureBox", [](int) { StageTreasureBox::Instance().StartAni(2); }, 0,
+    [] { StageTreasureBox::Instance().Hide(); });
 
 } // namespace
 
 void StageTreasureBox::Join(GameFlow& flow) {
 	flow.inited.Connect(&DataManager::Instance(), [] { Instance().Init(); });
-	flow.fieldTouch.Fill("StageTreasureBox", [](Vector2) { return Exists() && Instance().DoTouch(); });
+	flow.fieldTouch.Fill("StageTreasureBox", [](Vector2) {
+		const bool covered = StageInfoUI::Exists() && StageInfoUI::Instance().IsShow();
+		return covered || (Exists() && Instance().DoTouch());
+	});
 }
 
 static const bool joins = GameFlow::Add("StageTreasureBox", &StageTreasureBox::Join);
 
 void StageTreasureBox::Init() {
-	GetTreasure().sent.Connect(this, &StageTreasureBox::StartAni);
+	GetTreasure().sent.Connect(this, [this] { StartAni(); });
 	GetTreasure().left.Connect(this, &StageTreasureBox::Hide);
 }
 
-void StageTreasureBox::StartAni() {
+void StageTreasureBox::StartAni(float begin) {
 	Random& random = Game::Current().random;
 	opened = false;
-	sumTime = 0;
+	sumTime = begin;
 	startX = random.Range(460.0f, 560.0f);
 	frequency = 5 - random.Range(-2.0f, 2.0f);
 	amplitude = 40 - random.Range(-0.1f, 0.1f);

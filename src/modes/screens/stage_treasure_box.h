@@ -14,7 +14,7 @@ class StageTreasureBox : public SingletonMono_Destroyable<StageTreasureBox> {
 public:
 	static void Join(GameFlow& flow);
 
-	void StartAni();
+	void StartAni(float begin = 0); // so many seconds into a flight
 	void Hide();
 	bool IsShow() const { return chest->ActiveSelf(); }
 	// Whether the finger meant the chest.
