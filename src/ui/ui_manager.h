@@ -59,7 +59,8 @@ public:
 
 	void CheckSafeArea();
 	void SetScreenOffsetSize();
-	// Takes the packed tables of the frames, one for each window or menu. One that cannot be read is logged and missing.
+	// Takes the packed tables of the frames, one for each window or menu. One that cannot be read is logged and
+	// missing.
 	void InitFrameInfo(const std::filesystem::path& folder);
 	// Nothing when the table has no row for it.
 	const FrameInfoClass* GetFrameInfo(const Widget& frame);
@@ -99,6 +100,7 @@ public:
 	bool characterInventoryShown = false; // written by the hero equipment inventory
 	bool teamManagementShown = false;     // written by the formation page
 	Signal<bool> topRightMenuShown;       // missions, attendance and other displays there follow
+	Ref<Node> stageSigns;                 // where features put what they tell beside the stages
 	Signal<> powerSavingAsked;
 	// How near the power saving is that starts by itself, 0 to 1.
 	void SetShowPowerSavingProgress(bool show);
@@ -157,9 +159,9 @@ private:
 	Ref<Sprite> youTubeIconBorder;
 	std::vector<Ref<Node>> autoPowerSavingContainer;
 	std::vector<Ref<Sprite>> autoPowerSavingProgress;
-	BIND(UIManager, uiTopMenu, stageContainer, stageLabel, hideGameObject, leftIcons, iconMenuContainer, rightMenu,
-	     showMoreIcon, saveIconProgress, newMessageIcon, guildNewIcon, pauseEffect, userPortrait, youTubeIcon,
-	     youTubeIconBorder, autoPowerSavingContainer, autoPowerSavingProgress)
+	BIND(UIManager, uiTopMenu, stageContainer, stageLabel, hideGameObject, leftIcons, stageSigns, iconMenuContainer,
+	     rightMenu, showMoreIcon, saveIconProgress, newMessageIcon, guildNewIcon, pauseEffect, userPortrait,
+	     youTubeIcon, youTubeIconBorder, autoPowerSavingContainer, autoPowerSavingProgress)
 	HANDLERS(UIManager, OnClick_Auction, OnClick_Setting, OnClick_Mail, OnClick_Archivement, OnClick_GuildRanking,
 	         OnClick_Guild, OnClick_ShowRanking, OnClick_ShowAllHero, OnClick_ShowAllEquipment, OnClick_Save,
 	         OnClick_Community, OnClick_UserInfo, OnClick_Guide, OnClick_Discord, OnClick_PowerSaving, OnClick_MoreInfo,

@@ -5,6 +5,7 @@
 #include "engine/game.h"
 #include "modes/offline_battle_manager.h"
 #include "ui/message_box_manager.h"
+#include "ui/ui_manager.h"
 
 static OfflineBattleManager& GetRewards() {
 	return DataManager::Instance().userData->Get<OfflineBattleManager>();
@@ -22,6 +23,7 @@ void OfflineRewardIcon::Made() {
 }
 
 void OfflineRewardIcon::Init() {
+	GetNode()->SetParentAndReset(UIManager::Instance().stageSigns.Get());
 	SetActive(true);
 	GetRewards().rewardAdded.Connect(this, [this](int32_t) {
 		tooltipContainer->SetActive(true);

@@ -9,6 +9,7 @@
 #include "foundation/locale.h"
 #include "items/item_names.h"
 #include "ui/doors/dialogs.h"
+#include "ui/ui_manager.h"
 
 static StageJewelManager& GetJewels() {
 	return DataManager::Instance().userData->Get<StageJewelManager>();
@@ -21,6 +22,7 @@ void StageJewelUI::Join(GameFlow& flow) {
 static const bool joins = GameFlow::Add("StageJewelUI", &StageJewelUI::Join);
 
 void StageJewelUI::Init() {
+	GetNode()->SetParentAndReset(UIManager::Instance().stageSigns.Get());
 	GetJewels().changed.Connect(this, &StageJewelUI::UpdateInfo);
 	GameFlow::Current().stageStarted.Connect(this, [this](int32_t) { UpdateInfo(); });
 	SetActive(true);
