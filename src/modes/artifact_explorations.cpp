@@ -27,8 +27,8 @@ int32_t ArtifactExplorations::GetOpenAreaCount() const {
 
 bool ArtifactExplorations::IsOpen(const UserArtifactMapInfo& spot) const {
 	const UserArtifactMapData& map = owner.Get<UserArtifactMapData>();
-	const auto place =
-	    std::ranges::find_if(map.list, [&](const UserArtifactMapInfo& one) { return &one == &spot; }) - map.list.begin();
+	const auto place = std::ranges::find_if(map.list, [&](const UserArtifactMapInfo& one) { return &one == &spot; }) -
+	                   map.list.begin();
 	return spot.area <= GetOpenAreaCount() && place <= map.GetArtifactMapAreaClearedLevel();
 }
 
@@ -96,7 +96,8 @@ Outcome ArtifactExplorations::Sweep(UserArtifactMapInfo& spot, int32_t difficult
 
 std::vector<AssetInfoClass> ArtifactExplorations::GetFixedRewards() const {
 	const auto plus = [](float rate, int64_t amount) { return Util::ToWhole(std::ceil(rate * float(amount))); };
-	const float artifact = owner.Get<UserArtifactData>().GetAllocatedAbilityValue(eArtifactAbilityType::LavaCrystalFortune);
+	const float artifact =
+	    owner.Get<UserArtifactData>().GetAllocatedAbilityValue(eArtifactAbilityType::LavaCrystalFortune);
 	const UserGuildData* const guild = owner.Find<UserGuildData>();
 	const float guildGold = guild ? guild->guildInfo.GetArtifactMapBattleGoldGain() : 0;
 	std::vector<AssetInfoClass> list = UserArtifactMapInfo::GetRewardList();

@@ -11,8 +11,8 @@
 enum class eBattleResult : int32_t;
 class UserArtifactMapInfo;
 
-// The player's ways to the spots of the exploration map, and what he brings back. The highest open difficulty is fought,
-// those below it are swept; either takes a key.
+// The player's ways to the spots of the exploration map, and what he brings back. The highest open difficulty is
+// fought, those below it are swept; either takes a key.
 class ArtifactExplorations : public UserPart {
 public:
 	static constexpr int32_t firstStage = 20; // that has to be cleared before

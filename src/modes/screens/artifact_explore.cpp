@@ -17,7 +17,6 @@
 #include "ui/doors/items.h"
 #include "ui/doors/modes.h"
 #include "ui/outcomes.h"
-#include "ui/texture_loading.h"
 #include "ui/toast.h"
 #include "ui/window_entry.h"
 
@@ -38,19 +37,16 @@ static const auto explore = WindowOf<ArtifactExplore>(Open::ArtifactExplore).Sam
 	Open::ArtifactExplore(nullptr, spot);
 });
 
-static const bool road = ModeRoad::Add({.type = eGameType::ArtifactExploration,
-                                        .returnsTo = eMainManu::Artifact,
-                                        .prepare = [] { GetExplorations().SetUpBattle(); },
-                                        .finished =
-                                            [](eBattleResult result) {
-	                                            GetExplorations().Finish(result);
-	                                            DungeonInfoUI::Instance().Show(result, GetExplorations().GetRewards());
-                                            },
-                                        .returned =
-                                            [] {
-	                                            MessageBoxManager::Instance().Show(nullptr,
-	                                                                               eMessageBoxType::ArtifactMap);
-                                            }});
+static const bool road =
+    ModeRoad::Add({.type = eGameType::ArtifactExploration,
+                   .returnsTo = eMainManu::Artifact,
+                   .prepare = [] { GetExplorations().SetUpBattle(); },
+                   .finished =
+                       [](eBattleResult result) {
+	                       GetExplorations().Finish(result);
+	                       DungeonInfoUI::Instance().Show(result, GetExplorations().GetRewards());
+                       },
+                   .returned = [] { MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ArtifactMap); }});
 
 // -- what there is to win
 
@@ -95,8 +91,7 @@ void ArtifactExplorationRewardItem::Init(const UserArtifactMapInfo& spot, int32_
 void ArtifactExplore::Show(Ref<UserArtifactMapInfo> spot) {
 	mapInfo = spot;
 	title->SetText(Format("{0}({1}-{2})", spot->GetSpotName(), spot->area, spot->level));
-	bg->addressableTextureKey = std::string(spot->bg);
-	Util::LoadToTexture(bg.Get());
+	bg->SetName(std::string(spot->bg));
 	curSpotLabel->SetText(spot->GetSpotName());
 	nextSpotLabel->SetText(spot->nextSpot ? spot->nextSpot->GetSpotName() : std::string());
 	spotInfoContainer->SetActive(spot->nextSpot);

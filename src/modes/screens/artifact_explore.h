@@ -47,7 +47,7 @@ private:
 	Task<> Fight();
 
 	Ref<Label> title;
-	Ref<Texture> bg;
+	Ref<Sprite> bg;
 	Ref<Label> difficultyLabel;
 	Ref<Toggle> difficultyLock;
 	Ref<Button> minusButton;

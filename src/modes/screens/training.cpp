@@ -23,9 +23,8 @@ static TrainingGround& GetGround() {
 }
 
 // A practice has no end and no result: who has seen enough leaves.
-static const bool road = ModeRoad::Add({.type = eGameType::Training,
-                                        .prepare = [] { GetGround().SetUpBattle(); },
-                                        .left = [] { GetGround().End(); }});
+static const bool road = ModeRoad::Add(
+    {.type = eGameType::Training, .prepare = [] { GetGround().SetUpBattle(); }, .left = [] { GetGround().End(); }});
 
 static void Animate(ClipSprite& figure, const std::string& name) {
 	if (!figure.player)
@@ -37,6 +36,7 @@ static void Animate(ClipSprite& figure, const std::string& name) {
 
 void TrainingPositionItem::Init(Training& window, bool dummy) {
 	parent = &window;
+	icon->team = Color::FromHex("C81E1E");
 	Animate(*icon, "Dummy");
 	SetPosition(dummy);
 }
@@ -70,7 +70,7 @@ Task<> TrainingPositionItem::DropIn() {
 
 void Training::Show() {
 	const TrainingPositionInfo places = GetGround().GetPositions();
-	title->SetText(Format("{0}({1})", Locale::Text("훈련"), Util::GetStageModeTitle(eStageMode::Forest)));
+	region->SetText(Util::GetStageModeTitle(eStageMode::Forest));
 	stage->SetText(Format("{0}:", Locale::Text("스테이지")));
 	start->SetText(Locale::Text("훈련 시작"));
 	stageInput->allows = [](char32_t sign) { return sign >= U'0' && sign <= U'9'; };

@@ -44,13 +44,13 @@ private:
 	void ShowTeam();
 	Task<> Start();
 
-	Ref<Label> title;
+	Ref<Label> region;
 	std::vector<Ref<ClipSprite>> ally;
 	std::vector<Ref<TrainingPositionItem>> positionItems;
 	Ref<Label> stage;
 	Ref<TextField> stageInput;
 	Ref<Button> startButton;
 	Ref<Label> start;
-	BIND(Training, title, ally, positionItems, stage, stageInput, startButton, start)
+	BIND(Training, region, ally, positionItems, stage, stageInput, startButton, start)
 	HANDLERS(Training, OnClick_Start)
 };
