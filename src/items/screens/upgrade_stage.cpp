@@ -2,7 +2,22 @@
 
 #include "data/qualities.h"
 #include "engine/curve.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
+#include "items/stat_names.h"
 #include "ui/ui_effects.h"
+
+// A better grade has one stat more, another level more of them all.
+static std::string GetGain(const ItemInfo& now, const ItemInfo& next) {
+	const size_t count = now.GetStatAddList().size();
+	if (next.GetStatAddList().size() > count)
+		return Format("[00FF00]+ {0}[-]", Util::GetStatName(next.GetStatAddList()[count].statType, next.row->itemID));
+	const int64_t more = next.GetItemBattlePower() - now.GetItemBattlePower();
+	return more > 0
+	           ? Format(Locale::Text("전투력: {0}"), Format("[00FF00]+{0}[-]", ExtensionMethods::ToAbbFormat(more)))
+	           : "";
+}
 
 void UpgradeStage::Take(ItemInfo& now, ItemInfo& next) {
 	flying.Stop();
@@ -27,6 +42,7 @@ void UpgradeStage::ShowShown() {
 	old->SetName(Util::GetQualityPicture("glow", shown[0].itemQuality));
 	currentItem->SetItem(ItemInfo(shown[0]));
 	nextItem->SetItem(ItemInfo(shown[1]));
+	gain->SetText(GetGain(shown[0], shown[1]));
 }
 
 void UpgradeStage::Celebrate(ItemInfo now, ItemInfo next) {
@@ -54,6 +70,7 @@ Task<> UpgradeStage::Fly() {
 		co_await NextFrame();
 	}
 	ShowShown();
+	currentItem->OnClick_Item(); // tells what the level has brought
 	UIEffectManager::Instance().ShowEffect(*to, "RewardBurst");
 	for (float time = 0; time < jump; time += FrameTime()) {
 		to->GetNode()->SetScale(1 + height * (1 - Curve::Out().At(time / jump)));

@@ -10,7 +10,6 @@ public:
 	void Show(ItemInfo now, ItemInfo next);
 	// It has happened: the item flies into the place of the better one, and only then the stage shows what comes next.
 	void Celebrate(ItemInfo now, ItemInfo next);
-	Item& GetCurrentItem() const { return *currentItem; }
 
 	void Hidden() override;
 
@@ -25,7 +24,8 @@ private:
 	Ref<Widget> to;
 	Ref<Item> currentItem;
 	Ref<Item> nextItem;
-	BIND(UpgradeStage, light, old, from, to, currentItem, nextItem)
+	Ref<Label> gain;
+	BIND(UpgradeStage, light, old, from, to, currentItem, nextItem, gain)
 
 	std::vector<ItemInfo> shown; // both
 	std::optional<float> place;  // of the first, where it stands in the layout
