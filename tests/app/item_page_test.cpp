@@ -2,6 +2,7 @@
 #include "data/data_manager.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
+#include "heroes/open_gear.h"
 #include "heroes/workbench.h"
 #include "items/random_items.h"
 #include "items/screens/detail_item_info.h"
@@ -31,6 +32,11 @@ struct OpenBag : testing::Test {
 };
 
 struct ItemPageTest : OpenBag {
+	ItemPageTest() {
+		while (!bag.GetItemDataList().empty())
+			bag.RemoveItem(bag.GetItemDataList().back().get());
+	}
+
 	ItemInfo& Put(ItemInfo item, int32_t level = 0) {
 		item.reinforceLevel = level;
 		bag.AddItem(item);
@@ -95,6 +101,23 @@ TEST_F(ItemPageTest, NothingIsPaidForAnItemThatIsGone) {
 	EXPECT_FALSE(windows.IsActiveMessageBox());
 	EXPECT_FALSE(page.IsShow());
 	EXPECT_TRUE(ShowsBag());
+}
+
+TEST_F(ItemPageTest, TheHeroBesideItPutsTheItemOn) {
+	Open(ItemInfo(eItemID::RingMage, S));
+	Tap("button2");
+	ASSERT_TRUE(ShowsBag());
+	const UserCharacterInfo& hero = *OpenGear::Current().hero;
+	ItemInfo* worn = nullptr;
+	for (const eEquipSlotType slot : {eEquipSlotType::Ring1, eEquipSlotType::Ring2})
+		if (ItemInfo* const ring = hero.GetItem(slot); ring && ring->row->itemID == eItemID::RingMage)
+			worn = ring;
+	ASSERT_TRUE(worn);
+	InventoryUI::Instance().ShowItemInfo(*worn);
+	EXPECT_FALSE(Offers("button1")) << "what is worn is not dismantled";
+	Tap("button2");
+	EXPECT_TRUE(ShowsBag());
+	EXPECT_EQ(bag.GetItemDataList().back()->row->itemID, eItemID::RingMage);
 }
 
 TEST_F(ItemPageTest, AGemIsChosenOnceAndGoesIntoTheSocket) {

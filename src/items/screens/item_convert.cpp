@@ -10,6 +10,7 @@
 #include "heroes/workbench.h"
 #include "items/item_names.h"
 #include "items/item_upgrades.h"
+#include "items/screens/item_samples.h"
 #include "ui/doors/items.h"
 #include "ui/outcomes.h"
 
@@ -18,10 +19,8 @@
 using enum eItemID;
 
 static const auto entry = WindowOf<ItemConvert>(Open::ItemConvert).Sample([] {
-	InventoryManager& bag = DataManager::Instance().userData->Get<InventoryManager>();
 	for (const auto& [id, count] : {std::pair(Essence, 214), {Metal, 86}, {Fabric, 7}})
-		if (const ItemInfo material(id); !bag.IsEnoughItem(material, count))
-			bag.AddItem(material, count);
+		ItemSamples::PutMaterial(ItemInfo(id), count);
 	Open::ItemConvert(nullptr, ItemInfo(Metal));
 });
 

@@ -37,10 +37,7 @@ private:
 };
 
 static const auto entry = WindowOf<ItemPromotion>(Open::ItemPromotion).Sample([] {
-	const ItemInfo stones(eItemID::PromotionStone, eItemQuality::A);
-	InventoryManager& bag = DataManager::Instance().userData->Get<InventoryManager>();
-	if (!bag.IsEnoughItem(stones, 17))
-		bag.AddItem(stones, 17);
+	ItemSamples::PutMaterial(ItemInfo(eItemID::PromotionStone, eItemQuality::A), 17);
 	Open::ItemPromotion(nullptr, &ItemSamples::Put(ItemInfo(eItemID::Sword, eItemQuality::A), 10));
 });
 

@@ -36,8 +36,7 @@ int64_t GetHeld(const ItemInfo& kind) {
 
 const auto entry = WindowOf<ItemReinforce>(Open::ItemReinforce).Sample([] {
 	for (const auto& [kind, count] : Workbench::GetReinforceCost(ItemSamples::Weapon(), Way::StageJewels))
-		if (GetHeld(kind) < count)
-			Player().Get<InventoryManager>().AddItem(kind, count * 3 / 2);
+		ItemSamples::PutMaterial(kind, count * 3 / 2);
 	Open::ItemReinforce(nullptr, &ItemSamples::Weapon());
 });
 

@@ -19,6 +19,10 @@ ItemInfo& ItemSamples::Put(const ItemInfo& item, int32_t level) {
 	return added;
 }
 
+void ItemSamples::PutMaterial(const ItemInfo& kind, int64_t count) {
+	Put(kind).itemCount = int32_t(count);
+}
+
 ItemInfo& ItemSamples::Gem() {
 	Random random(3);
 	return Put(ItemData::GetRandomJewel(random, eItemQuality::S), 12);

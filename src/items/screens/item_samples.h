@@ -7,8 +7,8 @@ namespace ItemSamples {
 
 // Of the best grade, with a gem in its socket.
 ItemInfo& Weapon();
-// The same as it lies there when somebody else needs one at a certain level.
 ItemInfo& Put(const ItemInfo& item, int32_t level = 0);
+void PutMaterial(const ItemInfo& kind, int64_t count);
 // All sorts of gems and talismans.
 void PutGems();
 ItemInfo& Gem();
