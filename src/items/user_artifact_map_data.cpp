@@ -57,6 +57,10 @@ UserArtifactMapInfo::UserArtifactMapInfo(int32_t area, int32_t spot, eArtifactAb
 	bgThemeType = background.theme;
 }
 
+const ArtifactRow& UserArtifactMapInfo::GetArtifact() const {
+	return *FirstOfSpot(area, level);
+}
+
 void UserArtifactMapInfo::IncreaseClearedCount(int32_t difficulty) {
 	if (difficulty == maxLevel)
 		maxLevel++;

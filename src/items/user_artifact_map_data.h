@@ -69,6 +69,8 @@ public:
 	int64_t RewardAmount(eUnitJob job) const;
 	void SetClaimed(eUnitJob job) { claimedCount[Place(job)]++; }
 
+	// What is found there: the artifact of the first job that has one.
+	const ArtifactRow& GetArtifact() const;
 	std::string GetSpotName() const { return Util::GetArtifactMapSpotName(area, level); }
 
 private:

@@ -6,6 +6,8 @@
 #include "data/user_data.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
+#include "items/user_artifact_map_data.h"
+#include "modes/artifact_explorations.h"
 #include "modes/boss_levels.h"
 #include "modes/dungeon_data.h"
 #include "modes/dungeon_fights.h"
@@ -66,7 +68,7 @@ private:
 class Turn {
 public:
 	explicit Turn(int32_t place) : minute(place) {}
-	bool Comes() { return minute++ % 3 == 0 && GameState::Current().InStages(); }
+	bool Comes() { return minute++ % 4 == 0 && GameState::Current().InStages(); }
 
 private:
 	int32_t minute;
@@ -146,9 +148,40 @@ private:
 	Patience patience;
 };
 
+// Towards the next spot of the map.
+class ExplorationHabit : public Habit {
+public:
+	void Play(UserData& player) override {
+		ArtifactExplorations& explorations = player.Get<ArtifactExplorations>();
+		UserArtifactMapData& map = player.Get<UserArtifactMapData>();
+		if (!turn.Comes())
+			return;
+		UserArtifactMapInfo* next = nullptr;
+		for (UserArtifactMapInfo& spot : map.list)
+			if (explorations.IsOpen(spot))
+				next = &spot;
+		if (!explorations.CanStart(*next))
+			return;
+		const int32_t difficulty = next->area * 20 + next->level * 3 + next->maxLevel;
+		if (patience.Fights(difficulty))
+			explorations.Fight(next);
+		else if (next->maxLevel > 1)
+			explorations.Sweep(*next, next->maxLevel - 1);
+	}
+
+	std::string Tell(const UserData& player) const override {
+		return Format("spots {0}", player.Get<UserArtifactMapData>().GetArtifactMapAreaClearedLevel());
+	}
+
+private:
+	Turn turn{3};
+	Patience patience;
+};
+
 const bool counts = Habit::Add<FightCounts>("FightCounts", 79);
 const bool dungeons = Habit::Add<DungeonHabit>("Dungeons", 80);
 const bool bosses = Habit::Add<BossHabit<WorldBossManager, 1, 100>>("Bosses", 81);
 const bool raids = Habit::Add<BossHabit<PersonalRaidManager, 2, 200>>("Raids", 82);
+const bool explorations = Habit::Add<ExplorationHabit>("Explorations", 83);
 
 } // namespace

@@ -59,10 +59,8 @@ static std::string GetDropRange(const UserArtifactMapInfo& spot, int32_t difficu
 	return Format("{0}[00FF00](+{1})[-]~{2}[00FF00](+{3})[-]", least + plusLeast, plusLeast, most + plusMost, plusMost);
 }
 
-static void ShowArtifact(Sprite& icon, eArtifactAbilityType ability) {
-	const auto& all = ArtifactData::GetList();
-	const auto row = std::ranges::find(all, ability, &ArtifactRow::abilityType);
-	icon.Set(std::string(row->atlas), std::string(row->icon));
+static void ShowArtifact(Sprite& icon, const UserArtifactMapInfo& spot) {
+	icon.Set(std::string(spot.GetArtifact().atlas), std::string(spot.GetArtifact().icon));
 }
 
 void ArtifactExplorationRewardItem::Describe(const std::string& amount) {
@@ -80,7 +78,7 @@ void ArtifactExplorationRewardItem::Init(const AssetInfoClass& reward) {
 }
 
 void ArtifactExplorationRewardItem::Init(const UserArtifactMapInfo& spot, int32_t difficulty) {
-	ShowArtifact(*icon, spot.artifactAbilityType);
+	ShowArtifact(*icon, spot);
 	title->SetText(Util::GetArtifactItemInfo(spot.artifactAbilityType).itemName);
 	randomClass->SetActive(Util::IsRandomClassItem(spot.artifactAbilityType));
 	Describe(GetDropRange(spot, difficulty));
@@ -98,7 +96,7 @@ void ArtifactExplore::Show(Ref<UserArtifactMapInfo> spot) {
 	ticketIcon->Set("uiIcon", TicketManager::GetIcon(eTicketType::Expolration));
 
 	const ArtifactItemInfo artifact = Util::GetArtifactItemInfo(spot->artifactAbilityType);
-	ShowArtifact(*itemIcon, spot->artifactAbilityType);
+	ShowArtifact(*itemIcon, *spot);
 	itemTitle->SetText(artifact.itemName);
 	itemDesc->SetText(artifact.itemDesc);
 	randomClass->SetActive(Util::IsRandomClassItem(spot->artifactAbilityType));
