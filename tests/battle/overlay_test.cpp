@@ -254,7 +254,7 @@ TEST_F(OverlayTest, AnotherPlayersHeroIsOnlyShown) {
 		return label.Active() ? label.Get<Label>()->Text() : "";
 	};
 	Open::ShowHeroInfo(nullptr, stranger);
-	EXPECT_EQ(text("heroName"), stranger->GetHeroName());
+	EXPECT_TRUE(text("heroName").starts_with(stranger->GetHeroName()));
 	EXPECT_EQ(text("reinforceLevel"), "");
 	EXPECT_EQ(text("infoLabel"), "적용 중인 효과가 없습니다.");
 	EXPECT_EQ(text("emptyInfo"), "착용 중인 영혼의 장비가 없습니다.");

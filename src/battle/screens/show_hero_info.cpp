@@ -3,7 +3,6 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
-#include "data/job_names.h"
 #include "engine/preferences.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -11,7 +10,6 @@
 #include "foundation/preference_keys.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
-#include "ui/class_tool_tip.h"
 #include "ui/doors/heroes.h"
 
 static const auto showHeroInfo = WindowOf<ShowHeroInfo>(Open::ShowHeroInfo).Sample([] {
@@ -28,13 +26,9 @@ void ShowHeroInfo::Show(const Ref<UserCharacterInfo>& shown) {
 	if (StageControl* const control = GameFlow::Current().control)
 		control->SetPause(true);
 
-	heroStage->Show(*hero);
-	heroName->SetText(hero->GetHeroName());
-	classIcon->Set("uiIcon", Util::GetJobIcon(hero->GetJob()));
-	stars->SetGrade(hero->grade);
+	characterInfoItem->SetHero(*hero);
 	silverLevel->SetText(Format("{0} Lv", ExtensionMethods::ToAbbFormat(hero->silverLevel)));
 	reinforceLevel->SetText(hero->reinforceLevel > 0 ? '+' + ExtensionMethods::ToAbbFormat(hero->reinforceLevel) : "");
-	heroInfoAbility->Show(*hero);
 	buffList->Init(*hero);
 	AddSkill();
 
@@ -98,8 +92,4 @@ void ShowHeroInfo::ShowTab(int tab) {
 void ShowHeroInfo::OnChangedTab(int, int tabIndex) {
 	Preferences::SetInt(KeyOfTab(), tabIndex);
 	ShowTab(tabIndex);
-}
-
-void ShowHeroInfo::OnClick_ClassInfo() {
-	Util::ShowClassInfoToolTip(classIcon->GetNode(), hero->GetJob());
 }

@@ -44,7 +44,11 @@ void CharacterInfoItem::SetHero(UserCharacterInfo& shown, eUserInfoType type) {
 		shownPower = 0;
 		stats->ToStart();
 	}
+	for (const Ref<Item>& item : itemSlot)
+		item->SetEmpty();
+	isNew = true;
 	UpdateInfo();
+	isNew = false;
 }
 
 void CharacterInfoItem::SetInvenMode(bool showTalismans) {
@@ -72,7 +76,10 @@ void CharacterInfoItem::UpdateInfo() {
 void CharacterInfoItem::ShowItems() {
 	for (size_t i = 0; i < itemSlot.size(); i++) {
 		const auto slot = eEquipSlotType(i);
-		if (ItemInfo* const worn = hero->GetItem(slot))
+		ItemInfo* const worn = hero->GetItem(slot);
+		if (worn && worn != itemSlot[i]->GetItem() && !isNew && inventoryContainer->Active())
+			FlyIn(itemSlot[i]->GetNode()->Child(size_t(0)));
+		if (worn)
 			itemSlot[i]->SetItem(*worn);
 		else
 			itemSlot[i]->SetEmpty(Util::GetPictureOfSlot(slot, hero->GetJob()));
@@ -81,16 +88,34 @@ void CharacterInfoItem::ShowItems() {
 		talismanSlots[i]->Init(*hero, int32_t(i), changesTalismans);
 }
 
+// Up from the bag.
+Task<> CharacterInfoItem::FlyIn(Ref<Node> gear) {
+	constexpr float length = 0.25f, way = 330; // px
+	gear->Get<Widget>()->depth = 1;
+	for (float time = 0; time < length; time += FrameTime()) {
+		const float left = 1 - Curve::Out().At(time / length);
+		gear->SetPosition({0, -way * left});
+		gear->SetScale(1 + 0.5f * left);
+		co_await NextFrame();
+	}
+	gear->Get<Widget>()->depth = 0;
+	gear->SetPosition({});
+	gear->SetScale(1);
+}
+
 // Better gear lets it count up.
 void CharacterInfoItem::ShowPower(int64_t power) {
 	const int64_t before = std::exchange(shownPower, power);
 	if (before == power)
 		return;
 	counting.Stop();
-	if (before != 0 && Active())
+	if (before != 0 && Active()) {
+		if (power > before)
+			heroStage->Celebrate();
 		counting = CountPower(before, power);
-	else
+	} else {
 		battlePowerValue->SetText(ExtensionMethods::ToAbbFormat(power));
+	}
 }
 
 Task<> CharacterInfoItem::CountPower(int64_t from, int64_t to) {

@@ -31,6 +31,7 @@ public:
 
 private:
 	void ShowItems();
+	Task<> FlyIn(Ref<Node> gear);
 	void ShowPower(int64_t power);
 	Task<> CountPower(int64_t from, int64_t to);
 
@@ -53,5 +54,6 @@ private:
 	Ref<UserCharacterInfo> hero;
 	eUserInfoType userInfoType = eUserInfoType::Normal;
 	int64_t shownPower = 0;
+	bool isNew = false; // here, and has brought all that he wears
 	Task<> counting;
 };
