@@ -14,6 +14,7 @@
 #include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/sound_manager.h"
+#include "ui/toast.h"
 #include "ui/ui_manager.h"
 
 #include <utility>
@@ -92,6 +93,8 @@ Task<bool> ModeFlow::Enter(eGameType type, int32_t bgType, std::function<bool()>
 	co_await Until([&loaded] { return loaded.has_value(); });
 	LoadingIndicatorManager::Instance().SetShow(false);
 	loading = false;
+	if (!*loaded)
+		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
 	if (!*loaded || (begin && !begin()))
 		co_return false;
 	Start(*mode, land);
@@ -100,6 +103,7 @@ Task<bool> ModeFlow::Enter(eGameType type, int32_t bgType, std::function<bool()>
 
 void ModeFlow::Start(const ModeRoad& mode, int32_t land) {
 	GameFlow& flow = GameFlow::Current();
+	cameFrom = MainMenu::Instance().GetCurrentMenu();
 	MessageBoxManager::Instance().CloseAll();
 	Cancel(this, &ModeFlow::ShowTopMenu);
 	UIManager::Instance().ShowTopRightMenu(false);
@@ -200,8 +204,9 @@ Task<> ModeFlow::ReturnToStages() {
 	if (left.propsReturn)
 		flow.control->ActiveRandomEnv();
 	flow.control->RestartStage(true);
-	if (MainMenu::GetOffer(left.returnsTo))
-		MainMenu::Instance().ShowMenu(left.returnsTo, true, false);
+	const eMainManu menu = left.returnsTo == eMainManu::Max ? cameFrom : left.returnsTo;
+	if (MainMenu::GetOffer(menu))
+		MainMenu::Instance().ShowMenu(menu, true, false);
 	else
 		DefaultUIManager::Instance().SetShowDefaultUI(true, true);
 	if (left.returned)

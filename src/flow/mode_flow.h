@@ -7,6 +7,7 @@
 #include "ui/fade_in_out.h"
 
 struct ModeRoad;
+enum class eMainManu : int32_t;
 
 // The one road from the stages into every other battle mode and back. What a mode adds to it stands in its `ModeRoad`.
 class ModeFlow : public SingletonMono_Destroyable<ModeFlow>, public ModeControl, public iFadeInOut {
@@ -30,6 +31,7 @@ private:
 	void ShowTopMenu();
 
 	const ModeRoad* road = nullptr; // of the mode that runs
+	eMainManu cameFrom{};
 	bool loading = false;
 	bool dark = false; // or about to be
 	bool faded = false;

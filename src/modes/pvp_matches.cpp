@@ -7,19 +7,20 @@
 #include "data/guide_state.h"
 #include "data/signals.h"
 #include "engine/game.h"
-#include "engine/log.h"
 #include "foundation/format.h"
 #include "foundation/preference_keys.h"
 #include "heroes/user_character_data.h"
 #include "modes/common_data.h"
 
 #include <limits>
+#include <utility>
 
 using namespace CommonDefinition;
 using enum ePvPType;
 
 static const RegisterPart<PvPMatches> part;
 
+static constexpr float longestSearch = 30; // as long as the player waits
 static constexpr double reportTime = 600;
 static constexpr float secondsBetweenReports = 10;
 
@@ -85,23 +86,25 @@ Outcome PvPMatches::Search(ePvPType match) {
 		return possible;
 	type = match;
 	searching = Requests::Send(this, RequestSearchPvPClass{Util::GetUserID(), match}, &PvPMatches::TakeOpponent);
-	return searching ? eOutcome::Done : eOutcome::NoNetwork;
+	if (!searching)
+		return eOutcome::NoNetwork;
+	Call(this, longestSearch, &PvPMatches::TakeOpponent, static_cast<const SearchPvPResultClass*>(nullptr));
+	return eOutcome::Done;
 }
 
-// Without a team there is nobody to fight.
+// Without a readable record or a team there is nobody to fight.
 static bool SetOpponent(const SaveDataClass& bundle) {
 	DataManager& data = DataManager::Instance();
-	try {
-		data.SetOtherUserData(bundle);
-	} catch (const std::exception& error) {
-		Log::Error("An opponent cannot be read:", error.what());
-		return false;
-	}
-	return !data.otherUserData->Get<UserCharacterData>().GetAllocatedCharacterList(-1).empty();
+	data.SetOtherUserData(bundle);
+	const UserData& opponent = *data.otherUserData;
+	return !bundle.parts[0].empty() && !opponent.userSaveData.IsUnreadable() &&
+	       !opponent.Get<UserCharacterData>().GetAllocatedCharacterList(-1).empty();
 }
 
 void PvPMatches::TakeOpponent(const SearchPvPResultClass* found) {
-	searching = false;
+	if (!std::exchange(searching, false))
+		return; // the answer comes too late
+	Cancel(this, &PvPMatches::TakeOpponent);
 	// The search alone counts, whatever it brings.
 	if (owner.IsMyData())
 		GuideState::Current().taskDone(eMissionID::BeginnerPvP);

@@ -5,7 +5,6 @@
 #include "data/reward_look.h"
 #include "data/rewards.h"
 #include "engine/curve.h"
-#include "engine/effects.h"
 #include "engine/layouts.h"
 #include "foundation/templates.h"
 #include "ui/message_box_manager.h"
@@ -57,13 +56,7 @@ void GettingAsset::Show(std::string_view from, bool needToUpdateAsset, std::vect
 	shownAt = Game::Current().Time();
 	opening.Stop();
 	opening = PopOpen();
-	if (Particles* burst = Effects::Current().Make("RewardBurst", content.Get())) {
-		burst->GetNode()->SetSiblingIndex(0);
-		burst->GetNode()->SetScale(effectScale);
-		Util::SetLayer(burst->GetNode(), eLayerType::MessageBox);
-		burst->finished.Connect(burst, [burst] { Destroy(burst->GetNode()); });
-		burst->Play();
-	}
+	ShowBurst("RewardBurst", *content);
 	SoundManager::Instance().Play("Fantasy_Game_UI_Magic_Confirm_A");
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/camera.h"
 #include "engine/curve.h"
+#include "engine/effects.h"
 #include "engine/game.h"
 #include "engine/input.h"
 #include "engine/particles.h"
@@ -68,6 +69,17 @@ void TouchEffectManager::ShowEffect() {
 	Util::SetLayer(pooled->go.Get(), eLayerType(GetNode()->layer));
 	const Vector3 touch = Game::Current().input.WorldPoint(Layers::Of(*GetNode()));
 	pooled->go->Get<TouchEffect>()->Init(*pooled, Flat(touch));
+}
+
+void ShowBurst(std::string_view effect, Node& node) {
+	Particles* const burst = Effects::Current().Make(effect, &node);
+	if (!burst)
+		return;
+	burst->GetNode()->SetSiblingIndex(0);
+	burst->GetNode()->SetScale(effectScale);
+	Util::SetLayer(burst->GetNode(), eLayerType(Layers::Of(node)));
+	burst->finished.Connect(burst, [burst] { Destroy(burst->GetNode()); });
+	burst->Play();
 }
 
 void TouchEffect::Init(PoolingObjectInfo& pooled, Vector2 touch) {

@@ -38,6 +38,9 @@ private:
 	std::vector<UIEffectInfo> effectList;
 };
 
+// One burst behind all that the node has, which removes itself.
+void ShowBurst(std::string_view effect, Node& node);
+
 // A ring that grows from the finger and fades.
 class TouchEffect : public Component {
 public:

@@ -6,9 +6,7 @@
 #include "data/game_mode.h"
 #include "data/rewards.h"
 #include "engine/curve.h"
-#include "engine/effects.h"
 #include "engine/input.h"
-#include "engine/particles.h"
 #include "engine/tween.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
@@ -115,7 +113,7 @@ Task<> DungeonInfoUI::Appear(eBattleResult battleResult) {
 
 	buttonContainers->SetActive(true);
 	if (won)
-		Burst();
+		ShowBurst("RewardBurst", *star);
 	// More than five share the width.
 	grid->perLine = int(rewardItemlist.size());
 	grid->GetNode()->SetScale(std::clamp(5 / float(std::max<size_t>(rewardItemlist.size(), 1)), 0.5f, 1.0f));
@@ -135,16 +133,6 @@ Task<> DungeonInfoUI::Appear(eBattleResult battleResult) {
 		co_return;
 	UIManager::Instance().SetUICameraEventMask(eLayerType::UI);
 	Util::SetLayer(GetNode(), eLayerType::UI);
-}
-
-void DungeonInfoUI::Burst() {
-	Particles* const burst = Effects::Current().Make("RewardBurst", star.Get());
-	if (!burst)
-		return;
-	burst->GetNode()->SetScale(effectScale);
-	Util::SetLayer(burst->GetNode(), eLayerType(Layers::Of(*star)));
-	burst->finished.Connect(burst, [burst] { Destroy(burst->GetNode()); });
-	burst->Play();
 }
 
 void DungeonInfoUI::FixedStep() {

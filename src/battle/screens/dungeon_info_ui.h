@@ -31,7 +31,6 @@ private:
 	void Place();
 	void SetButton(std::string text);
 	Task<> Appear(eBattleResult battleResult);
-	void Burst();
 
 	Ref<Widget> dusk;
 	Ref<Node> result;

@@ -13,7 +13,7 @@
 // `ModeControl::Enter` leads in, and `ModeControl::Leave` out.
 struct ModeRoad {
 	eGameType type;
-	eMainManu returnsTo = eMainManu::PvP;
+	eMainManu returnsTo = eMainManu::PvP; // `Max`: to what was open before
 	bool propsReturn = true; // those of the region stand as soon as the stages go on
 
 	// In this order; each may be missing.

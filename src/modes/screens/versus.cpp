@@ -1,9 +1,39 @@
 #include "battle/screens/dungeon_info_ui.h"
 #include "battle/screens/mode_road.h"
+#include "battle/screens/pvp_info_ui.h"
+#include "data/data_manager.h"
+#include "foundation/locale.h"
+#include "modes/pvp_matches.h"
+#include "ui/doors/dialogs.h"
 
-static void ShowResult(eBattleResult result) {
-	DungeonInfoUI::Instance().Show(result);
+// The fights against one other player, whose model has been loaded: in a match, or to try one's strength.
+
+static PvPMatches& Matches() {
+	return DataManager::Instance().userData->Get<PvPMatches>();
 }
 
-static const bool testMatch =
-    ModeRoad::Add({.type = eGameType::TestMatch, .returnsTo = eMainManu::DefaultUI, .finished = &ShowResult});
+static void ShowOpponent() {
+	const DataManager& data = DataManager::Instance();
+	PvPInfoUI::Instance().Show(*data.userData, *data.otherUserData);
+}
+
+static void HideOpponent() {
+	PvPInfoUI::Instance().Hide();
+}
+
+static const bool match = ModeRoad::Add({
+    .type = eGameType::PvP,
+    .propsReturn = false,
+    .prepare = &ShowOpponent,
+    .begun = [] { Matches().Begin(); },
+    .finished = [](eBattleResult result) { DungeonInfoUI::Instance().Show(result, Matches().Finish(result)); },
+    .left = &HideOpponent,
+});
+
+static const bool testMatch = ModeRoad::Add({
+    .type = eGameType::TestMatch,
+    .returnsTo = eMainManu::Max,
+    .prepare = &ShowOpponent,
+    .finished = [](eBattleResult result) { DungeonInfoUI::Instance().Show(result); },
+    .left = &HideOpponent,
+});

@@ -1,0 +1,48 @@
+#include "battle/screens/pvp_info_ui.h"
+
+#include "data/user_data.h"
+#include "engine/tween.h"
+#include "ui/doors/social.h"
+
+void PvPInfoUI::Show(const Side& own, const Side& opponent) {
+	ownPortrait->Set(own.atlas, own.icon);
+	ownNickname->SetText(own.name);
+	portrait->Set(opponent.atlas, opponent.icon);
+	nickname->SetText(opponent.name);
+	tapped = opponent.tapped;
+	opponentContainer->SetActive(true);
+	SlideIn(*ownSide, -360);
+	SlideIn(*opponentSide, 360);
+	Tween& fall = *versus->GetOrAdd<Tween>();
+	fall.what = Tween::What::Scale;
+	fall.from = {2, 2, 1};
+	fall.to = {1, 1, 1};
+	fall.seconds = 0.5f;
+	fall.curve = Curve::Out();
+	fall.Play();
+}
+
+void PvPInfoUI::Show(const UserData& own, const UserData& opponent) {
+	const auto look = [](const UserData& player) {
+		return Side{"heroIcon", player.GetPortrait(), player.userSaveData.nickName};
+	};
+	Side other = look(opponent);
+	other.tapped = [this, no = opponent.userSaveData.no, server = opponent.userSaveData.server] {
+		Open::ShowUserInfo(this, no, server, true);
+	};
+	Show(look(own), other);
+}
+
+void PvPInfoUI::SlideIn(Node& side, float from) {
+	Tween& slide = *side.GetOrAdd<Tween>();
+	slide.what = Tween::What::Place;
+	slide.from = {from, 0, 0};
+	slide.to = {};
+	slide.curve = Curve::Out();
+	slide.Play();
+}
+
+void PvPInfoUI::OnClick_UserInfo() {
+	if (tapped)
+		tapped();
+}

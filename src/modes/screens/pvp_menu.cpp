@@ -1,0 +1,232 @@
+#include "modes/screens/pvp_menu.h"
+
+#include "data/asset_names.h"
+#include "data/common_definition.h"
+#include "data/data_manager.h"
+#include "data/guide_state.h"
+#include "data/ranks.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
+#include "modes/common_data.h"
+#include "modes/pvp_matches.h"
+#include "modes/screens/pvp_search.h"
+#include "ui/doors/dialogs.h"
+#include "ui/hub_tabs.h"
+#include "ui/outcomes.h"
+#include "ui/sound_manager.h"
+#include "ui/toast.h"
+#include "ui/window_entry.h"
+
+using namespace CommonDefinition;
+using enum ePvPType;
+
+static const bool offered = HubTabs::Offer(ePvPMenu::PvP, "PvPMenu");
+
+static UserData& Player() {
+	return *DataManager::Instance().userData;
+}
+
+static PvPMatches& Matches() {
+	return Player().Get<PvPMatches>();
+}
+
+// -- a row
+
+void PvPItem::Init(ePvPType shown, size_t place) {
+	constexpr size_t lands = 6;
+	type = shown;
+	land->SetName(Format("view_pvp{0}", place % lands + 1));
+	icon->SetName(Format("champion{0}", place + 1));
+	// Matches of the whole world shine.
+	frameBorder->SetActive(type == WorldBeginnerDaily || type == WorldNormal);
+	UpdateText();
+}
+
+void PvPItem::UpdateText() {
+	buttonLabel->SetText(Locale::Text("PvP 검색"));
+	UpdateInfo();
+}
+
+void PvPItem::UpdateInfo() {
+	const UserSaveData& player = Player().userSaveData;
+	const int32_t group = player.myPvPInfo.worldSeasonPvPserverGroup, place = player.GetRanking(type);
+	std::string name = Util::GetPvPName(type);
+	if (type == WorldBeginnerDaily)
+		name = Format("{0}({1})", name, Format(Locale::Text("{0}일 남음"), Matches().GetRemainBeginnerDays()));
+	else if (type == WorldSeasonPvP && group != 0)
+		name = Format("{0}({1})", name, Format(Locale::Text("{0} 그룹"), group));
+	title->SetText(name);
+	badge->SetName(Util::GetRankIcon(player.GetRankGrade(type)));
+
+	const bool ranked = place > 0 && place != MyPvPInfoClass::notRanked && (type != WorldSeasonPvP || group != 0);
+	std::string text = Format("{0}: {1}", Locale::Text("현재 내 순위"),
+	                          ranked ? std::to_string(place) + Util::GetRankInfoName(place) : Locale::Text("미참여"));
+	if (type != Normal && type != WorldNormal)
+		text = Format("{0}\r\n{1}: {2}", text, Locale::Text("남은 시간"),
+		              CommonData::Instance().pvpInfo.GetRemainTime(type));
+	myRankLabel->SetText(text);
+}
+
+void PvPItem::UpdateButton(bool enable) {
+	searchButton->SetInteractable(enable);
+}
+
+void PvPItem::OnClick_Refresh() {
+	refreshAsked(*this);
+}
+
+void PvPItem::OnClick_SearchPvP() {
+	searchAsked(*this);
+}
+
+static std::string GetHelp(ePvPType type) {
+	const auto number = [](int64_t value) { return ExtensionMethods::ToNumberFormat(value); };
+	const std::string gold = Util::GetAssetString(eAssetType::Gold);
+	switch (type) {
+	case Normal:
+		return Format(Locale::Text("일반 PvP 모드로 참여 제한이 없으며, 승리 시 {0}{1}를 획득 할 수 있습니다."),
+		              NORMAL_PVP_WIN_GOLD_AMOUNT, gold);
+	case WorldNormal:
+		return Format(Locale::Text("통합 서버 PvP 모드로 참여 제한이 없으며, 승리 시 {0}{1}를 획득 할 수 있습니다."),
+		              NORMAL_PVP_WIN_GOLD_AMOUNT, gold);
+	case Season:
+		return Locale::Text("시즌 PvP 모드로 참여 제한이 없으며, 7일간의 시즌 종료 후 순위에 따른 보상이 메일로 자동 "
+		                    "지급됩니다.");
+	case WorldSeasonPvP:
+		return Locale::Text("통합 서버 시즌 PvP 모드로 참여 제한이 없으며, 4일 마다 시즌이 초기화 됩니다. 그리고 시즌 "
+		                    "초기화 시 내가 속할 그룹이 매번 랜덤 배정 됩니다.");
+	case BeginnerDaily:
+		return Format(Locale::Text("초보자 PvP 모드로 최대 클리어 스테이지 기록이 {0} 스테이지 미만자만 참여가능하며, "
+		                           "24시간 동안 진행됩니다. 순위에 따른 보상은 메일로 자동 지급됩니다."),
+		              number(BEGINNER_MAX_STAGE));
+	case IntermediateDaily:
+		return Format(Locale::Text("중수 PvP 모드로 최대 클리어 스테이지 기록이 {0}~{1} 스테이지 미만자만 "
+		                           "참여가능하며, 24시간 동안 진행됩니다. 순위에 따른 보상은 메일로 자동 지급됩니다."),
+		              number(BEGINNER_MAX_STAGE), number(INTERMEDIATE_MAX_STAGE));
+	case ExpertDaily:
+		return Format(Locale::Text("숙련자 PvP 모드로 최대 클리어 스테이지 기록이 {0}~{1} 스테이지 미만자만 "
+		                           "참여가능하며, 24시간 동안 진행됩니다. 순위에 따른 보상은 메일로 자동 지급됩니다."),
+		              number(INTERMEDIATE_MAX_STAGE), number(EXPERT_MAX_STAGE));
+	case MasterDaily:
+		return Format(Locale::Text("마스터 PvP 모드로 최대 클리어 스테이지 기록이 {0}~{1} 스테이지 미만자만 "
+		                           "참여가능하며, 24시간 동안 진행됩니다. 순위에 따른 보상은 메일로 자동 지급됩니다."),
+		              number(EXPERT_MAX_STAGE), number(MASTER_MAX_STAGE));
+	case ProDaily:
+		return Format(Locale::Text("프로 PvP 모드로 최대 클리어 스테이지 기록이 {0} 스테이지 이상자만 참여가능하며, "
+		                           "24시간 동안 진행됩니다. 순위에 따른 보상은 메일로 자동 지급됩니다."),
+		              number(MASTER_MAX_STAGE));
+	case WorldBeginnerDaily:
+		return Format(Locale::Text("계정 생성일이 {0}일 미만 신규 유저만 참여가 가능하며, 24시간 동안 진행됩니다. "
+		                           "순위에 따른 보상은 메일로 자동 지급됩니다."),
+		              number(CAN_ENTER_WORLD_BEGINNER_DAYS));
+	default:
+		return {};
+	}
+}
+
+void PvPItem::OnClick_Help() {
+	Open::SimpleOK(this, GetHelp(type));
+}
+
+void PvPItem::OnResult(eMessageBoxType window, eMessageBoxResult result, Node*) {
+	if (window == eMessageBoxType::SettingUserInfo && result == eMessageBoxResult::Confirm)
+		Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("PvP 참여가 가능합니다."));
+}
+
+// -- all of them
+
+void PvPMenu::Made() {
+	if (!DataManager::Instance().userData)
+		return;
+	LocaleManager::Instance().Add(this);
+	tickets->Init(eAssetType::PvPTicket);
+	for (size_t i = 0; i < pvpItem.size(); i++) {
+		pvpItem[i]->Init(PvPMatches::offered.at(i), i);
+		pvpItem[i]->refreshAsked.Connect(this, &PvPMenu::OnRefreshAsked);
+		pvpItem[i]->searchAsked.Connect(this, &PvPMenu::OnSearchAsked);
+	}
+	Matches().refreshed.Connect(this, &PvPMenu::OnRefreshed);
+	GuideState::Current().changed.Connect(this, &PvPMenu::ShowQuestArrow);
+}
+
+void PvPMenu::Shown() {
+	if (!DataManager::Instance().userData)
+		return;
+	UpdateItem();
+	tickets->UpdateInfo();
+	if (!std::exchange(wasShown, true))
+		panel->ToStart();
+	ShowQuestArrow();
+}
+
+void PvPMenu::DoUpdateLocale() {
+	for (const Ref<PvPItem>& item : pvpItem)
+		item->UpdateText();
+}
+
+void PvPMenu::UpdateItem() {
+	for (const Ref<PvPItem>& item : pvpItem) {
+		item->SetActive(Matches().IsShown(item->GetType()));
+		item->UpdateInfo();
+		item->UpdateButton(Matches().IsOpen(item->GetType()));
+	}
+}
+
+// The player's places change while others fight, and a season that has ended begins anew.
+void PvPMenu::Step() {
+	constexpr double standingPeriod = 30, refreshPeriod = 100, closedPeriod = 10;
+	if (FrameNumber() % 60 != 0 || !DataManager::Instance().userData)
+		return;
+	UpdateItem();
+	const double now = Game::Current().Time();
+	if (now >= nextStanding) {
+		nextStanding = now + standingPeriod;
+		Player().userSaveData.UpdateMyPvPInfo();
+	}
+	if (now >= nextRefresh) {
+		const bool waits = !CommonData::Instance().pvpInfo.IsRemainTime(Season);
+		nextRefresh = now + (waits ? closedPeriod : refreshPeriod);
+		Matches().Refresh();
+	}
+}
+
+void PvPMenu::OnRefreshAsked(PvPItem&) {
+	if (!Util::TellOutcome(Player().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
+		return;
+	for (const Ref<PvPItem>& item : pvpItem)
+		item->SetRefreshButtonEnable(false);
+	Matches().Refresh();
+}
+
+void PvPMenu::OnRefreshed(bool) {
+	constexpr float pause = 5;
+	UpdateItem();
+	Call(this, pause, &PvPMenu::EnableRefreshButton);
+}
+
+void PvPMenu::EnableRefreshButton() {
+	for (const Ref<PvPItem>& item : pvpItem)
+		item->SetRefreshButtonEnable(true);
+}
+
+void PvPMenu::OnSearchAsked(PvPItem& item) {
+	// Others will read his name.
+	const bool named = Player().userSaveData.settingNickname || !WindowEntry::Find(eMessageBoxType::SettingUserInfo);
+	if (!named)
+		MessageBoxManager::Instance().Show(&item, eMessageBoxType::SettingUserInfo);
+	else if (Util::TellOutcome(Matches().CanSearch(item.GetType()), &item))
+		PvPSearch::Instance().Search(item.GetType());
+}
+
+// At the first search that is open to the player.
+void PvPMenu::ShowQuestArrow() {
+	GuideState& guide = GuideState::Current();
+	if (!Active() || guide.currentMission != eMissionID::BeginnerPvP)
+		return;
+	for (const Ref<PvPItem>& item : pvpItem)
+		if (Matches().IsOpen(item->GetType())) {
+			guide.arrowAsked(item->GetSearchButton().GetNode());
+			return;
+		}
+}
