@@ -56,12 +56,12 @@ public:
 
 	void Step() override;
 
-	void OnClick_Enter() { entered(*this); }
+	void OnClick_Enter() { entered(); }
 	void OnClick_Battle();
 	void OnClick_LeftTime();
 	void OnClick_Ranking();
 
-	Signal<DungeonItem&> entered;
+	Signal<> entered;
 
 private:
 	Task<> Fight();
