@@ -28,6 +28,8 @@ void Change(const UserData& player, ItemInfo& item, const std::function<void()>&
 	else
 		change();
 	BagOf(player).Changed(item);
+	if (item.IsRune())
+		player.Tell(&PlayerSignals::runesChanged);
 }
 
 // Takes all, or tells what is short.

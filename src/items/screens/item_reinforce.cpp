@@ -69,6 +69,7 @@ void ItemReinforce::Made() {
 		if (Active() && item)
 			UpdateCount();
 	});
+	GuideState::Current().changed.Connect(this, &ItemReinforce::ShowQuestArrow);
 }
 
 ItemInfo& ItemReinforce::GetReinforceItem() const {
@@ -127,7 +128,7 @@ void ItemReinforce::UpdateCount() {
 }
 
 void ItemReinforce::ShowQuestArrow() {
-	if (GuideState::Current().currentMission == eMissionID::ItemReinforce)
+	if (Active() && GuideState::Current().currentMission == eMissionID::ItemReinforce)
 		GuideState::Current().arrowAsked(reinforceButtons.at(0)->GetNode());
 }
 

@@ -51,6 +51,11 @@ std::vector<ItemInfo> ItemUpgradeInfo::GetLevels(eItemQuality quality) const {
 	return levels;
 }
 
+void ItemUpgradeInfo::Choose(eItemQuality quality) {
+	if (!tabs.at(size_t(quality))->IsSelected())
+		ShowTab(quality);
+}
+
 void ItemUpgradeInfo::ShowTab(eItemQuality quality) {
 	for (size_t i = 0; i < tabs.size(); i++) {
 		tabs[i]->SetSelect(i == size_t(quality));

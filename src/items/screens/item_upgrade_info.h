@@ -23,12 +23,13 @@ class ItemUpgradeInfo : public Window {
 public:
 	void Show(const ItemInfo& shown);
 
-	void OnClick_Tab1() { ShowTab(eItemQuality::C); }
-	void OnClick_Tab2() { ShowTab(eItemQuality::B); }
-	void OnClick_Tab3() { ShowTab(eItemQuality::A); }
-	void OnClick_Tab4() { ShowTab(eItemQuality::S); }
+	void OnClick_Tab1() { Choose(eItemQuality::C); }
+	void OnClick_Tab2() { Choose(eItemQuality::B); }
+	void OnClick_Tab3() { Choose(eItemQuality::A); }
+	void OnClick_Tab4() { Choose(eItemQuality::S); }
 
 private:
+	void Choose(eItemQuality quality);
 	void ShowTab(eItemQuality quality);
 	bool CanReach(eItemQuality quality) const;
 	std::vector<ItemInfo> GetLevels(eItemQuality quality) const;
