@@ -16,6 +16,7 @@
 #include "modes/ticket_manager.h"
 #include "ui/doors/items.h"
 #include "ui/doors/modes.h"
+#include "ui/motifs.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
 #include "ui/window_entry.h"
@@ -29,13 +30,18 @@ static ArtifactExplorations& GetExplorations() {
 	return DataManager::Instance().userData->Get<ArtifactExplorations>();
 }
 
-static const auto explore = WindowOf<ArtifactExplore>(Open::ArtifactExplore).Sample([] {
+static void ShowSample(int tab) {
 	UserArtifactMapInfo* const spot =
 	    DataManager::Instance().userData->Get<UserArtifactMapData>().GetArtifactMapInfo(3, 2);
 	spot->maxLevel = 12;
 	spot->clearedCount = 11;
 	Open::ArtifactExplore(nullptr, spot);
-});
+	Node* const window = MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+	window->GetInChildren<TabControl>()->tabItems.at(size_t(tab))->OnClick_Tab();
+}
+
+static const auto explore = WindowOf<ArtifactExplore>(Open::ArtifactExplore).Sample([] { ShowSample(0); });
+static const bool rewardTab = Motifs::Add("ArtifactExploreRewards", &ShowSample, 1);
 
 static const bool road =
     ModeRoad::Add({.type = eGameType::ArtifactExploration,

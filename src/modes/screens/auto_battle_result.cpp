@@ -45,6 +45,13 @@ static const auto autoBattleResult = WindowOf<AutoBattleResult>(eMessageBoxType:
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AutoBattleResult);
 });
 
+void AutoBattleResult::Made() {
+	GetRewards().rewardAdded.Connect(this, [this](int32_t) {
+		if (Active())
+			Show();
+	});
+}
+
 void AutoBattleResult::Show() {
 	constexpr float between = 0.12f;
 	const OfflineRewardInfo& waiting = GetRewards().GetOfflineRewardInfo();

@@ -12,6 +12,7 @@ class OfflineBattleManager;
 // What an absence has brought: four amounts, and a small bag of finds.
 class AutoBattleResult : public Window, public iMessageBox {
 public:
+	void Made() override;
 	void Show();
 
 	void OnClick_ClaimAssets();

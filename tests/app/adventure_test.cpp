@@ -1,0 +1,125 @@
+#include "app/scenes.h"
+#include "battle/battle_state.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "data/guide_state.h"
+#include "engine/camera.h"
+#include "engine/game.h"
+#include "engine/input.h"
+#include "engine/log.h"
+#include "foundation/game_state.h"
+#include "foundation/templates.h"
+#include "items/user_artifact_map_data.h"
+#include "modes/artifact_explorations.h"
+#include "modes/screens/stage_info_ui.h"
+#include "modes/screens/stage_treasure_box.h"
+#include "modes/stage_treasure.h"
+#include "modes/ticket_manager.h"
+#include "modes/training_ground.h"
+#include "ui/getting_asset.h"
+#include "ui/message_box_manager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A new player in the running game.
+struct AdventureTest : testing::Test {
+	AdventureTest() {
+		game.random.Seed(3);
+		Scenes::StartWithNewPlayer();
+		for (float waited = 0; !state().allInited && waited < 60; waited++)
+			game.Run(1);
+		Log::SetPrinting(false); // without a server nobody hears of him
+	}
+	~AdventureTest() override { Log::SetPrinting(true); }
+
+	static const GameState& state() { return GameState::Current(); }
+	static UserData& player() { return *DataManager::Instance().userData; }
+
+	Game game;
+};
+
+} // namespace
+
+TEST_F(AdventureTest, AnExplorationLeadsBackToTheMap) {
+	player().userSaveData.rs[0] = 20;
+	UserArtifactMapInfo* const spot = player().Get<UserArtifactMapData>().GetArtifactMapInfo(1, 1);
+	for (const eBattleResult result : {eBattleResult::Win, eBattleResult::Lose}) {
+		player().Get<ArtifactExplorations>().Fight(spot);
+		game.Run(4);
+		ASSERT_EQ(state().gameType, eGameType::ArtifactExploration);
+		EXPECT_EQ(UnitManager::Instance().enemyList.size(), 9u);
+		BattleState::Current().FinishBattle(result);
+		game.Run(15);
+		EXPECT_TRUE(state().InStages());
+		EXPECT_EQ(spot->clearedCount, 1);
+		EXPECT_TRUE(MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::ArtifactMap));
+	}
+}
+
+TEST_F(AdventureTest, TrainingLeavesTheStagesAsTheyWere) {
+	player().userSaveData.ms[0] = player().userSaveData.rs[0] = 60;
+	GameFlow::Current().control->RestartStage(false);
+	game.Run(2);
+	const int32_t stage = state().stage;
+	TrainingPositionInfo places;
+	places.position = {true, false, false, false, false, false, false, false, true};
+	player().Get<TrainingGround>().Fight(500, places);
+	game.Run(4);
+	ASSERT_EQ(state().gameType, eGameType::Training);
+	EXPECT_EQ(state().stage, 500);
+	EXPECT_EQ(UnitManager::Instance().enemyList.size(), 2u);
+	GameFlow::Current().leaveAsked();
+	game.Run(4);
+	EXPECT_TRUE(state().InStages());
+	EXPECT_LE(state().stage, stage);
+	EXPECT_GE(state().stage, stage - 10);
+	EXPECT_FALSE(state().IsPause());
+}
+
+TEST_F(AdventureTest, ADefeatShowsHowToGrow) {
+	StageInfoUI& panel = StageInfoUI::Instance();
+	const auto lose = [&] {
+		BattleState::Current().finishedBattle = false;
+		BattleState::Current().FinishBattle(eBattleResult::Lose);
+		game.Run(1);
+	};
+	lose();
+	EXPECT_TRUE(panel.IsShow());
+	game.Run(15);
+	EXPECT_FALSE(panel.IsShow()) << "by itself";
+	lose();
+	game.input.Press({360, 1100});
+	game.input.Release({360, 1100});
+	game.Run(60);
+	EXPECT_TRUE(panel.IsShow()) << "the player reads";
+	game.input.PressBack();
+	game.Run(0.1f);
+	EXPECT_FALSE(panel.IsShow());
+}
+
+TEST_F(AdventureTest, AFingerCatchesTheChest) {
+	StageTreasure& treasure = player().Get<StageTreasure>();
+	StageTreasureBox& box = StageTreasureBox::Instance();
+	const auto tap = [&](Vector2 beside) {
+		const Node& chest = *box.GetNode()->FindBelow("chest");
+		const Vector2 place = Camera::Of(int(eLayerType::UI)).ToScreen(chest.ToWorld({beside.x, beside.y}));
+		game.input.Press(place);
+		game.input.Release(place);
+		game.Run(0.05f);
+	};
+	treasure.Send();
+	game.Run(3);
+	ASSERT_TRUE(box.IsShow());
+	tap({200, 0});
+	tap({0, 0});
+	EXPECT_TRUE(treasure.IsFlying()) << "who misses waits";
+	game.Run(2.1f);
+	tap({0, 0});
+	EXPECT_FALSE(treasure.IsFlying());
+	game.Run(1);
+	EXPECT_FALSE(box.IsShow());
+	EXPECT_TRUE(GettingAsset::Instance().IsShow());
+}
