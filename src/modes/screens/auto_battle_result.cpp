@@ -46,10 +46,11 @@ static const auto autoBattleResult = WindowOf<AutoBattleResult>(eMessageBoxType:
 });
 
 void AutoBattleResult::Made() {
-	GetRewards().rewardAdded.Connect(this, [this](int32_t) {
-		if (Active())
-			Show();
-	});
+	if (UserData* const player = DataManager::Instance().userData.get())
+		player->Get<OfflineBattleManager>().rewardAdded.Connect(this, [this](int32_t) {
+			if (Active())
+				Show();
+		});
 }
 
 void AutoBattleResult::Show() {
