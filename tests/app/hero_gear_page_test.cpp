@@ -75,6 +75,19 @@ TEST_F(HeroGearPage, ComesAndGoesWithTheBag) {
 	EXPECT_FALSE(Shows("talismanContainer")) << "it opens with the equipment";
 }
 
+TEST_F(HeroGearPage, ListsWhomThePlayerWantsToSee) {
+	const auto count = [&] { return page.GetNode()->GetAllInChildren<CharacterInventoryItem>().size(); };
+	const size_t team = count();
+	const UserCharacterInfo* const first = &Hero();
+	page.OnClick_Next();
+	game.Run(0.1f);
+	EXPECT_NE(&Hero(), first);
+	ServerPrefabData::SetInt("ShowUnplacedHero", 1);
+	Put(ItemInfo(eItemID::Sword));
+	EXPECT_GT(count(), team);
+	EXPECT_EQ(&Hero(), first);
+}
+
 TEST_F(HeroGearPage, SwipesAndArrowsTurnToTheNextHero) {
 	const UserCharacterInfo* const first = &Hero();
 	EXPECT_FALSE(CanTap("prev"));

@@ -43,6 +43,10 @@ void ShowTalismans(int) {
 
 const bool pictured = Motifs::Add("CharacterInventoryTalismans", &ShowTalismans);
 
+UserCharacterData::HeroList GetListedHeroes() {
+	return Heroes().GetAllPurchasedCharacterListForCharacterInventoryUI();
+}
+
 bool HasAlarm(eOptionType option) {
 	return GameOption::GetOptionValue(option) != 0;
 }
@@ -97,10 +101,14 @@ void CharacterInventoryUI::Made() {
 	PlayerSignals& signals = PlayerSignals::Current();
 	signals.runesChanged.Connect(this, [this] { isStale = true; });
 	signals.artifactsChanged.Connect(this, [this] { isStale = true; });
-	signals.heroStaminaChanged.Connect(this, [this](const StaminaChange&) { isStale = true; });
-	signals.teamApplied.Connect(this, [this](int32_t) { isStale = true; });
+	signals.heroStaminaChanged.Connect(this, [this](const StaminaChange& change) {
+		const Ref<UserCharacterInfo>& hero = OpenGear::Current().hero;
+		isStale |= hero && hero->unitID == change.hero;
+	});
 	InventoryUI::Instance().gearChanged.Connect(this, [this] {
 		isStale = true;
+		if (IsShow() && !IsListed(GetListedHeroes()))
+			UpdateHeroList();
 		UpdateMarks();
 	});
 	SetActive(false);
@@ -149,8 +157,18 @@ void CharacterInventoryUI::Step() {
 
 // -- whose gear it is
 
+// The settings of the list have changed, when not.
+bool CharacterInventoryUI::IsListed(const std::vector<UserCharacterInfo*>& heroes) const {
+	if (heroes.size() != heroList.size())
+		return false;
+	for (size_t i = 0; i < heroes.size(); i++)
+		if (heroes[i] != heroList[i].GetHero())
+			return false;
+	return true;
+}
+
 void CharacterInventoryUI::UpdateHeroList() {
-	UserCharacterData::HeroList heroes = Heroes().GetAllPurchasedCharacterListForCharacterInventoryUI();
+	UserCharacterData::HeroList heroes = GetListedHeroes();
 	heroList.Show(characterInventoryList->GetNode(), heroes,
 	              [this](CharacterInventoryItem& cell, UserCharacterInfo* hero) {
 		              cell.Forget();

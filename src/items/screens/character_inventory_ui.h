@@ -65,6 +65,7 @@ public:
 
 private:
 	void UpdateHeroList();
+	bool IsListed(const std::vector<UserCharacterInfo*>& heroes) const;
 	void SetHero(UserCharacterInfo* shown);
 	UserCharacterInfo* GetNeighbour(int way) const;
 	void ShowNeighbour(int way);

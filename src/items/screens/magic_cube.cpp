@@ -237,7 +237,7 @@ void MagicCube::OnClick_Run() {
 void MagicCube::TakeResult(const Outcome& outcome, const ItemInfo* item) {
 	answer = outcome;
 	result = item ? std::optional(*item) : std::nullopt;
-	if (!Active() && item)
+	if (spinning.Done() && item)
 		Open::RandomBoxOpen(nullptr, *item, false);
 }
 
