@@ -1,5 +1,6 @@
 #include "app/scenes.h"
 #include "battle/battle_state.h"
+#include "battle/screens/dungeon_info_ui.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
@@ -9,22 +10,42 @@
 #include "engine/log.h"
 #include "foundation/game_state.h"
 #include "modes/boss_levels.h"
+#include "modes/dungeon_data.h"
 #include "modes/dungeon_fights.h"
+#include "modes/screens/dungeon_menu.h"
+#include "modes/screens/pvp_ui.h"
 #include "ui/message_box_manager.h"
 
 #include <gtest/gtest.h>
 
-// Into each fight and out again: by a victory, by a defeat, and by the back key.
-TEST(BossFights, LeadBackWithTheirRewards) {
+namespace {
+
+// A new player in the stages, without a server: so nobody hears of his victories.
+struct BossFights : testing::Test {
+	BossFights() {
+		game.random.Seed(3);
+		Scenes::StartWithNewPlayer();
+		for (float waited = 0; !state.allInited && waited < 60; waited++)
+			game.Run(1);
+		Log::SetPrinting(false);
+	}
+	~BossFights() override { Log::SetPrinting(true); }
+
+	UserData& Player() const { return *DataManager::Instance().userData; }
+	size_t Mails() const { return Player().Get<MailData>().GetSortedMailList().size(); }
+	static void Tap(std::string_view page, std::string_view button) {
+		PvPUI::Instance().GetNode()->FindBelow(page)->FindBelow(button)->Get<Button>()->Click();
+	}
+
 	Game game;
-	game.random.Seed(3);
-	Scenes::StartWithNewPlayer();
 	const GameState& state = GameState::Current();
-	for (float waited = 0; !state.allInited && waited < 60; waited++)
-		game.Run(1);
-	UserData& player = *DataManager::Instance().userData;
-	const auto mails = [&] { return player.Get<MailData>().GetSortedMailList().size(); };
-	DungeonFights& dungeons = player.Get<DungeonFights>();
+};
+
+} // namespace
+
+// Into each fight and out again: by a victory, by a defeat, and by the back key.
+TEST_F(BossFights, LeadBackWithTheirRewards) {
+	DungeonFights& dungeons = Player().Get<DungeonFights>();
 	const auto fightAt = [](BossLevels& levels) {
 		levels.SetSelectLevel(levels.GetMaxClearLevel());
 		levels.Fight();
@@ -37,16 +58,15 @@ TEST(BossFights, LeadBackWithTheirRewards) {
 	} cases[] = {
 	    {[&] { dungeons.Fight(eDungeonType::Hell); }, eGameType::Dungeon, 1, 0},
 	    {[&] { dungeons.Fight(eDungeonType::GoldDungeon); }, eGameType::Dungeon, 1, 1},
-	    {[&] { fightAt(player.Get<WorldBossManager>()); }, eGameType::PersonalBoss, 3, 0},
-	    {[&] { fightAt(player.Get<PersonalRaidManager>()); }, eGameType::PersonalRaid, 3, 0},
+	    {[&] { fightAt(Player().Get<WorldBossManager>()); }, eGameType::PersonalBoss, 3, 0},
+	    {[&] { fightAt(Player().Get<PersonalRaidManager>()); }, eGameType::PersonalRaid, 3, 0},
 	};
-	Log::SetPrinting(false); // without a server nobody hears of the victories
 	for (const auto& [fight, mode, opponents, mailsOfDefeat] : cases) {
 		for (const char* const end : {"victory", "defeat", "given up"}) {
 			SCOPED_TRACE(std::string(EnumName(mode)) + " " + end);
-			player.userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 4;
+			Player().userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 4;
 			ServerPrefabData::SetString("GoldDungeonClearTime", "", false);
-			const size_t before = mails();
+			const size_t before = Mails();
 			fight();
 			game.Run(4);
 			ASSERT_EQ(state.gameType, mode);
@@ -61,12 +81,52 @@ TEST(BossFights, LeadBackWithTheirRewards) {
 				MessageBoxManager::Instance().CloseMessageBox(eMessageBoxResult::Confirm);
 			}
 			game.Run(0.2f);
-			EXPECT_EQ(mails() - before, won ? 1 : mailsOfDefeat);
+			EXPECT_EQ(Mails() - before, won ? 1 : mailsOfDefeat);
 			game.Run(9);
 			EXPECT_TRUE(state.InStages());
 			EXPECT_FALSE(state.IsPause());
 			EXPECT_FALSE(UnitManager::Instance().enemyList.empty());
 		}
 	}
-	Log::SetPrinting(true);
+}
+
+TEST_F(BossFights, LowerLevelsAreSweptOnTheirPages) {
+	WorldBossManager& bosses = Player().Get<WorldBossManager>();
+	bosses.Finish(eBattleResult::Win);
+	Player().Get<DungeonData>().GetDungeon(eDungeonType::Swamp).mcl = 5;
+	Player().userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 1;
+	MainMenu::Instance().ShowMenu(eMainManu::PvP, true, false);
+	PvPUI& hub = PvPUI::Instance();
+	DungeonInfoUI& result = DungeonInfoUI::Instance();
+	size_t mails = Mails();
+	const auto expectSwept = [&] {
+		EXPECT_GT(Mails(), mails);
+		mails = Mails();
+		EXPECT_TRUE(result.IsShow());
+		game.Run(1);
+		result.DoExit();
+		EXPECT_TRUE(state.InStages());
+	};
+	hub.ShowTab(ePvPMenu::SingleWorldBoss);
+	Tap("PersonalBoss", "startButton");
+	expectSwept();
+	Tap("PersonalBoss", "next");
+	EXPECT_EQ(bosses.GetSelectLevel(), 2);
+
+	hub.ShowTab(ePvPMenu::Dungeon);
+	hub.GetNode()->FindBelow("DungeonMenu")->Get<DungeonMenu>()->ShowLevels(1);
+	const auto levels = hub.GetNode()->FindBelow("selectDungeonLevel")->Get<SelectDungeonLevel>();
+	std::vector<Button*> enter;
+	levels->GetNode()->ForEach<SelectDungeonLevelItem>(
+	    [&](const SelectDungeonLevelItem& item) { enter.push_back(item.GetEnterButton()->Get<Button>()); });
+	ASSERT_EQ(enter.size(), 2u);
+	enter[0]->Click(); // a fight needs the server
+	game.Run(1);
+	EXPECT_TRUE(state.InStages());
+	EXPECT_TRUE(enter[1]->IsEnabled());
+	enter[1]->Click();
+	expectSwept();
+	enter[1]->Click(); // the last ticket is gone
+	EXPECT_TRUE(MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::NotEnoughAssetConfirm));
+	EXPECT_EQ(Mails(), mails);
 }

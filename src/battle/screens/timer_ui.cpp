@@ -6,6 +6,7 @@
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "ui/toast.h"
+#include "ui/ui_manager.h"
 
 static constexpr float usualTop = 160;
 
@@ -22,7 +23,7 @@ void TimerUI::SetShow(bool show) {
 
 void TimerUI::SetTop(float top) {
 	Widget& widget = *content->Get<Widget>();
-	widget.layout.top = top;
+	widget.layout.top = top - (UIManager::Exists() ? UIManager::Instance().topMenuOffset : 0);
 	widget.Invalidate();
 }
 

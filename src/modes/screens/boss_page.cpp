@@ -13,6 +13,7 @@
 #include "heroes/user_character_data.h"
 #include "modes/screens/pvp_ui.h"
 #include "modes/ticket_manager.h"
+#include "ui/doors/modes.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
@@ -125,7 +126,12 @@ void BossPage::OnClick_BattlePower() {
 	Toast::Instance().Show(eToastType::BottomMessage,
 	                       Format("{0}: {1}\r\n{2}: {3}", Locale::Text("보스 전투력"),
 	                              ExtensionMethods::ToWithAbbFormat(battlePower), Locale::Text("내 전투력"),
-	                              ExtensionMethods::ToWithAbbFormat(own)));
+	                              ExtensionMethods::ToWithAbbFormat(own)) +
+	                           GetNote());
+}
+
+void BossPage::OnClick_PurchaseTicket() {
+	Open::PurchaseTicket(this, levels->rules.ticket);
 }
 
 void BossPage::OnClick_Start() {
@@ -157,6 +163,10 @@ void PersonalBoss::Made() {
 
 std::string PersonalBoss::GetLand() const {
 	return Format("view_boss{0}", WorldBossManager::GetBossRow(levels->GetSelectLevel()) + 1);
+}
+
+std::string PersonalRaid::GetNote() const {
+	return "\r\n\r\n" + Locale::Text("전투 시 내가 소유한 모든 영웅들이 자동으로 전투에 참여합니다.");
 }
 
 void PersonalRaid::Made() {

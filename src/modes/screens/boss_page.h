@@ -42,11 +42,15 @@ public:
 	void OnClick_Lock();
 	void OnClick_BattlePower();
 	void OnClick_Start();
+	void OnClick_PurchaseTicket();
+	void OnResult(eMessageBoxType, eMessageBoxResult, Node*) override { tickets->UpdateInfo(); }
 
 protected:
 	void Init(BossLevels& shown);
 	// The picture behind them.
 	virtual std::string GetLand() const { return {}; }
+	// Below both powers, when the player asks about them.
+	virtual std::string GetNote() const { return {}; }
 
 	Ref<BossLevels> levels;
 	Ref<Node> extra; // for what only one of the pages has
@@ -75,7 +79,8 @@ private:
 	Ref<TicketLine> tickets;
 	BIND(BossPage, extra, land, bosses, prev, next, level, lockIcon, ownPower, battlePowerLabel, rewardLabel,
 	     scrollView, grid, startButton, startLabel, ticketIcons, tickets)
-	HANDLERS(BossPage, OnClick_Prev, OnClick_Next, OnClick_Lock, OnClick_BattlePower, OnClick_Start)
+	HANDLERS(BossPage, OnClick_Prev, OnClick_Next, OnClick_Lock, OnClick_BattlePower, OnClick_Start,
+	         OnClick_PurchaseTicket)
 
 	CellList<BossRewardItem> rewards{"BossRewardItem"};
 	int64_t battlePower = 0;
@@ -99,6 +104,7 @@ public:
 
 protected:
 	std::string GetLand() const override { return "view_raid"; }
+	std::string GetNote() const override;
 
 private:
 	BIND(PersonalRaid)

@@ -14,7 +14,7 @@
 #include "modes/gold_hunt.h"
 #include "ui/motifs.h"
 #include "ui/tool_tip.h"
-#include "ui/ui_effects.h"
+#include "ui/ui_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,7 +23,8 @@
 static constexpr float countLength = 0.5f;
 static constexpr float swellLength = 0.2f;
 static constexpr int64_t swellStep = 10'000; // of gold
-static constexpr float timerBelowIt = 206;
+static constexpr float plateTop = 60;        // px, without a notch
+static constexpr float timerBelowIt = 190;
 
 static GoldHunt& Hunt() {
 	return DataManager::Instance().userData->Get<GoldHunt>();
@@ -39,6 +40,9 @@ void GoldDungeonUI::SetShow(bool show) {
 	if (show) {
 		BattleSignals::Current().goldGoblinHit.Connect(this, &GoldDungeonUI::OnHit);
 		TimerUI::Instance().SetTop(timerBelowIt);
+		Widget& plate = *container->Get<Widget>();
+		plate.layout.top = plateTop - UIManager::Instance().topMenuOffset;
+		plate.Invalidate();
 	} else {
 		GoldDropEffectManager::Instance().DoDestory();
 	}

@@ -13,11 +13,15 @@
 #include "foundation/game_state.h"
 #include "modes/boss_levels.h"
 #include "ui/main_menu.h"
+#include "ui/ui_manager.h"
 
 #include <algorithm>
 #include <cmath>
 
-static constexpr float timerHeight = 74;
+// px, where the system keeps nothing for itself
+static constexpr float timerTop = 138;
+static constexpr float closeTop = 72;
+static constexpr float cardsHeight = 266;
 static constexpr float cardWidth = 154; // px, with the gap beside it
 static constexpr float moveLength = 0.2f;
 
@@ -26,8 +30,13 @@ void RaidUI::SetShow(bool show) {
 	MainMenu::Instance().SetShowBottomMenu(!show);
 	updatedDPSItem = false;
 	dpsItemList.Clear();
-	if (show)
-		TimerUI::Instance().SetTop(timerHeight);
+	if (!show)
+		return;
+	TimerUI::Instance().SetTop(timerTop);
+	const UIManager& ui = UIManager::Instance();
+	topAnchor->layout.top = closeTop - ui.topMenuOffset;
+	bottomAnchor->layout.height = cardsHeight + ui.bottomUIOffsetY;
+	topAnchor->Invalidate();
 }
 
 void RaidUI::UpdateDPSList() {

@@ -25,9 +25,11 @@ private:
 	void MoveCards();
 
 	Ref<Node> container;
+	Ref<Widget> topAnchor;
+	Ref<Widget> bottomAnchor;
 	Ref<ScrollView> scrollView;
 	Ref<Node> grid;
-	BIND(RaidUI, container, scrollView, grid)
+	BIND(RaidUI, container, topAnchor, bottomAnchor, scrollView, grid)
 	HANDLERS(RaidUI, OnClick_Close)
 
 	CellList<GuildBattleDPSItem> dpsItemList{"GuildBattleDPSItem"}; // by rank

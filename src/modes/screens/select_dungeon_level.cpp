@@ -12,6 +12,7 @@
 #include "foundation/locale.h"
 #include "modes/dungeon_data.h"
 #include "modes/dungeon_fights.h"
+#include "net/shared_requests.h"
 #include "ui/doors/dialogs.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
@@ -111,7 +112,7 @@ void SelectDungeonLevel::SetEnableButton(bool enable) {
 void SelectDungeonLevel::OnEntered(SelectDungeonLevelItem& item) {
 	if (item.GetLevel() >= dungeon->GetMaxClearedLevel()) {
 		if (Util::TellOutcome(Fights().CanStart(dungeon->id), this))
-			Fight();
+			AskServer();
 		return;
 	}
 	if (!Util::TellOutcome(Fights().Sweep(dungeon->id, item.GetLevel()), this))
@@ -124,8 +125,25 @@ void SelectDungeonLevel::OnEntered(SelectDungeonLevelItem& item) {
 	DungeonInfoUI::Instance().Show(eBattleResult::Win, Fights().GetRewards(), true);
 }
 
-Task<> SelectDungeonLevel::Fight() {
+void SelectDungeonLevel::AskServer() {
 	SetEnableButton(false);
+	LoadingIndicatorManager::Instance().SetShow(true);
+	if (!Requests::Send(this, RequestJustCheckConnect(), &SelectDungeonLevel::TakeAnswer))
+		TakeAnswer(nullptr);
+}
+
+void SelectDungeonLevel::TakeAnswer(const ReplyUnread* answer) {
+	LoadingIndicatorManager::Instance().SetShow(false);
+	if (answer && Active()) {
+		Fight();
+		return;
+	}
+	SetEnableButton(true);
+	if (!answer)
+		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::NeedToConnect);
+}
+
+Task<> SelectDungeonLevel::Fight() {
 	const bool entered = co_await Fights().Fight(dungeon->id);
 	SetEnableButton(true);
 	if (!entered)

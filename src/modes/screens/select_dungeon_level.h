@@ -2,6 +2,7 @@
 
 #include "modes/screens/dungeon_item.h"
 #include "modes/screens/ticket_line.h"
+#include "net/requests.h"
 #include "ui/busy_indicator.h"
 #include "ui/message_box_manager.h"
 
@@ -52,6 +53,8 @@ public:
 private:
 	void UpdateInfo();
 	void OnEntered(SelectDungeonLevelItem& item);
+	void AskServer();
+	void TakeAnswer(const ReplyUnread* answer);
 	Task<> Fight();
 
 	Ref<Sprite> land;

@@ -1,9 +1,13 @@
+#include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "engine/controls.h"
+#include "engine/game.h"
 #include "engine/sprite.h"
 #include "engine/window.h"
 #include "foundation/game_option.h"
 #include "modes/ticket_manager.h"
 #include "ui/doors/modes.h"
+#include "ui/main_menu.h"
 #include "ui/window_entry.h"
 
 // Asks whether the game tells of new tickets. Some kinds share the answer.
@@ -28,6 +32,19 @@ private:
 
 static const auto entry =
     WindowOf<TicketAlram>(Open::TicketAlram).Sample([] { Open::TicketAlram(nullptr, eTicketType::Expolration); });
+
+// New keys and tickets of the bosses are news at the bottom bar.
+static const bool joins = GameFlow::Add("TicketAlram", [](GameFlow& flow) {
+	flow.inited.Connect(Game::Current().Root(), [] {
+		MainMenu& menu = MainMenu::Instance();
+		DataManager::Instance().userData->Get<TicketManager>().refilled.Connect(&menu, [&menu](eTicketType type) {
+			const eMainManu place = type == eTicketType::Expolration ? eMainManu::Artifact : eMainManu::PvP;
+			menu.SetShowNew(place, true);
+			if (place == eMainManu::Artifact)
+				menu.newTicket(place, 0);
+		});
+	});
+});
 
 void TicketAlram::Show(eTicketType type) {
 	ticketType = type;
