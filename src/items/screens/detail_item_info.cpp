@@ -145,12 +145,20 @@ void DetailItemInfo::UpdateInfo() {
 	const std::string name = Util::GetItemNameBBCode(*item);
 	title->SetText(item->row->CanStack() ? Format("{0}({1})", name, Format(Locale::Text("{0}개"), item->itemCount))
 	                                     : name);
-	content->SetText(Util::GetItemContent(*item));
+	ShowContent(Util::GetItemContent(*item));
 	// The sockets that a gem fits.
 	const std::string note = item->IsJewel() ? "\r\n\r\n" + item->GetTooltip() : "";
 	statInfo->SetText(Util::GetItemStatInfo(*item) + note);
 	lockIcon->SetName(item->itemLock ? "icon_rock_on1" : "icon_rock_off1");
 	ShowButtons();
+}
+
+// From the top on; only a long one shrinks.
+void DetailItemInfo::ShowContent(const std::string& text) {
+	constexpr float line = 28, most = 146; // px
+	content->SetText(text);
+	content->layout.height = std::min(most, line * float(1 + std::ranges::count(text, '\n')));
+	content->Invalidate();
 }
 
 void DetailItemInfo::ShowGem(const ItemInfo* gem) {

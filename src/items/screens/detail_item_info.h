@@ -41,6 +41,7 @@ public:
 private:
 	void UpdatePanelSize();
 	void UpdateInfo();
+	void ShowContent(const std::string& text);
 	void ShowGem(const ItemInfo* gem);
 	void ShowButtons();
 	void ShowQuestArrow();
