@@ -134,16 +134,16 @@ std::string DamageInfo::GetDetailInfo() const {
 	return text;
 }
 
-// Life that is stolen names the healed unit as the attacker.
-static bool HealsAttacker(const DamageInfo& info) {
-	return info.skillEffectType == eSkillEffectType::RageOfBlood || info.skillEffectType == eSkillEffectType::HPSteel ||
-	       info.itemSpecialAbility == eItemSpecialAbility::HPRecoveryWhenAttack;
+bool DamageInfo::HealsAttacker() const {
+	return damageInfoType == eDamageInfoType::Healed &&
+	       (skillEffectType == eSkillEffectType::RageOfBlood || skillEffectType == eSkillEffectType::HPSteel ||
+	        itemSpecialAbility == eItemSpecialAbility::HPRecoveryWhenAttack);
 }
 
 bool DamageInfo::IsAlly() const {
 	if (damageInfoType != eDamageInfoType::Healed)
 		return isAlly;
-	if (HealsAttacker(*this))
+	if (HealsAttacker())
 		return attackerInfo.isAlly;
 	return itemSpecialAbility == eItemSpecialAbility::HPRecoveryWhenDamaged ? targetInfo.isAlly : isAlly;
 }
@@ -173,7 +173,7 @@ const UnitInfo& DamageInfo::GetShownUnit() const {
 	if (IsOfTarget(damageInfoType))
 		return targetInfo;
 	if (damageInfoType == eDamageInfoType::Healed)
-		return HealsAttacker(*this) && attackerInfo.isAlly ? attackerInfo : targetInfo;
+		return HealsAttacker() && attackerInfo.isAlly ? attackerInfo : targetInfo;
 	return attackerInfo;
 }
 

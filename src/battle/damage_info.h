@@ -94,6 +94,7 @@ struct DamageInfo {
 	std::string GetSummaryInfo() const;
 	std::string GetDetailInfo() const;    // the steps, numbered
 	const UnitInfo& GetShownUnit() const; // whose portrait stands beside the line
+	bool HealsAttacker() const;           // life that is stolen names the healed unit as the attacker
 	bool IsAlly() const;
 	UserCharacterInfo* GetAllyHeroInfo() const;
 	UserCharacterInfo* GetEnemyHeroInfo() const;

@@ -4,11 +4,14 @@
 #include "data/game_mode.h"
 #include "data/signals.h"
 #include "engine/game.h"
+#include "engine/preferences.h"
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "heroes/user_character_data.h"
 
 #include <algorithm>
+
+static constexpr std::string_view shownKey = "DPS_On";
 
 eGameType DPSManager::GetGameTypeForDPS(eGameType gameType) {
 	constexpr eGameType families[] = {eGameType::Stage, eGameType::PvP, eGameType::Dungeon, eGameType::GuildRepBattle};
@@ -62,6 +65,7 @@ UserCharacterInfo* DPSManager::GetStrongest(eGameType gameType) {
 }
 
 void DPSManager::Made() {
+	shown = Preferences::GetInt(shownKey, 1) != 0;
 	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) {
 		DoReset();
 		DoClear(eGameType::Stage);
@@ -75,6 +79,7 @@ void DPSManager::DoClear(eGameType gameType) {
 	if (const UserData* const player = DataManager::Instance().userData.get())
 		for (UserCharacterInfo* hero : player->Get<UserCharacterData>().GetAllocatedCharacterList(-1))
 			AddHero(*hero);
+	needUpdate[size_t(GetGameTypeForDPS(gameType))] = true;
 	if (gameType == eGameType::Stage)
 		sumTimeForClearDPS = 0;
 }
@@ -111,6 +116,11 @@ std::vector<DPSInfo> DPSManager::SetUpdate(eGameType gameType) {
 	std::stable_sort(list.begin(), list.end(),
 	                 [](const DPSInfo& a, const DPSInfo& b) { return a.totalDamage > b.totalDamage; });
 	return list;
+}
+
+void DPSManager::SetShown(bool show) {
+	shown = show;
+	Preferences::SetInt(shownKey, show);
 }
 
 void DPSManager::FixedStep() {

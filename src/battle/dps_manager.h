@@ -45,6 +45,9 @@ public:
 	void SetNeedUpdate();
 	bool IsNeedUpdate(eGameType gameType) const { return needUpdate.at(size_t(gameType)); }
 	std::vector<DPSInfo> SetUpdate(eGameType gameType);
+	// The player can let the bars and logs of all windows stand still.
+	bool IsShown() const { return shown; }
+	void SetShown(bool show);
 
 	void Made() override;
 	void FixedStep() override;
@@ -60,6 +63,7 @@ private:
 
 	std::array<Bucket, 4> buckets;
 	std::array<bool, 12> needUpdate{};
+	bool shown = true;
 	bool canUpdate = false;
 	float sumTime = 0;
 	float sumTimeForClearDPS = 0;

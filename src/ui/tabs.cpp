@@ -12,6 +12,12 @@ void TabControlItem::Init(TabControl& bar, int index) {
 	SetActiveTab(false);
 }
 
+// Without one the icon stands alone.
+void TabControlItem::SetLabel(std::string text) {
+	label->SetActive(!text.empty());
+	label->SetText(std::move(text));
+}
+
 void TabControlItem::SetActiveTab(bool active) {
 	isActive = active;
 	Get<Button>()->SetPicture(ButtonState::Normal, active ? parent->tabOnImage : parent->tabOffImage);

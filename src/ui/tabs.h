@@ -19,7 +19,7 @@ class TabControl;
 class TabControlItem : public Component {
 public:
 	void Init(TabControl& bar, int index);
-	void SetLabel(std::string text) { label->SetText(std::move(text)); }
+	void SetLabel(std::string text);
 	void SetActiveTab(bool active);
 	bool IsActive() const { return isActive; }
 	void SetShowNew(bool show) { newDot->SetActive(show); }

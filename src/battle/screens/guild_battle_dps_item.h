@@ -16,11 +16,11 @@ class GuildBattleDPSItem : public Component {
 public:
 	void Init(UserCharacterInfo& shown, eGameType mode, int32_t place);
 	// Another hero takes this rank, or the damage has changed. Without a record there is none yet.
-	void UpdateInfo(UserCharacterInfo& shown, eGameType mode, int32_t place, const DPSInfo* record);
+	virtual void UpdateInfo(UserCharacterInfo& shown, eGameType mode, int32_t place, const DPSInfo* record);
 	UserCharacterInfo* GetHero() const { return hero.Get(); }
 
 	void Step() override;
-	void OnClick_Item();
+	virtual void OnClick_Item();
 
 private:
 	Ref<HeroFace> face;

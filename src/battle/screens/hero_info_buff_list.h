@@ -10,6 +10,7 @@ class UserCharacterInfo;
 class HeroInfoBuffList : public Component {
 public:
 	void Init(const UserCharacterInfo& hero);
+	void Show(std::vector<std::shared_ptr<BulletInfo>> effects);
 
 private:
 	Ref<ScrollView> scrollView;

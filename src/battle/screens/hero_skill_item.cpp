@@ -14,17 +14,18 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 void HeroSkillItem::Made() {
 	TouchArea& touch = *GetNode()->GetOrAdd<TouchArea>();
 	touch.pressed.Connect(this, &HeroSkillItem::OnPressed);
 	touch.released.Connect(this, &HeroSkillItem::OnReleased);
-	touch.dragStarted.Connect(this, &HeroSkillItem::CancelPress);
+	touch.dragStarted.Connect(this, &HeroSkillItem::OnDragged);
 }
 
 void HeroSkillItem::Init(SkillData& shown, UserCharacterInfo& owner) {
 	ReleaseEvent();
-	CancelPress();
+	EndPress();
 	skill = &shown;
 	hero = &owner;
 	skill->skillReadyEvent.Connect(this, &HeroSkillItem::Skill_skillReadyEvent);
@@ -51,7 +52,7 @@ void HeroSkillItem::Shown() {
 }
 
 void HeroSkillItem::Hidden() {
-	CancelPress();
+	EndPress();
 	burst.Stop();
 	readyIcon->SetActive(false);
 }
@@ -121,9 +122,9 @@ void HeroSkillItem::OnPressed() {
 	startPress = true;
 }
 
-void HeroSkillItem::CancelPress() {
+bool HeroSkillItem::EndPress() {
 	sumTime = 0;
-	startPress = false;
+	return std::exchange(startPress, false);
 }
 
 void HeroSkillItem::FixedStep() {
@@ -135,14 +136,13 @@ void HeroSkillItem::FixedStep() {
 }
 
 void HeroSkillItem::ShowInfo() {
-	CancelPress();
+	EndPress();
 	Open::SkillInfo(this, skill, true);
 }
 
 void HeroSkillItem::OnReleased() {
-	if (!startPress)
+	if (!EndPress())
 		return;
-	CancelPress();
 	if (skill->isHeroPassive)
 		ShowInfo();
 	else if (Unit* const unit = GetLivingUnit(); !unit)

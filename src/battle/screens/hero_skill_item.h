@@ -23,14 +23,21 @@ public:
 	void FixedStep() override;
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* box) override;
 
-private:
+protected:
 	Unit* GetLivingUnit() const;
+	// Tells whether there was a press that still means a tap.
+	bool EndPress();
+	virtual void OnReleased();
+	virtual void OnDragged() { EndPress(); }
+
+	Ref<SkillData> skill;
+	Ref<UserCharacterInfo> hero;
+
+private:
 	void UpdateProgress();
 	void ShowCoolTime(float shade, int32_t seconds);
 	void ShowInfo();
 	void OnPressed();
-	void OnReleased();
-	void CancelPress();
 	void Skill_skillReadyEvent(SkillData& ready);
 	Task<> ReadySkill();
 
@@ -42,8 +49,6 @@ private:
 	Ref<Node> autoMark;
 	BIND(HeroSkillItem, icon, progress, remainTime, readyIcon, readyEffect, autoMark)
 
-	Ref<SkillData> skill;
-	Ref<UserCharacterInfo> hero;
 	int32_t shownSeconds = 0;
 	bool startPress = false;
 	float sumTime = 0;

@@ -1,0 +1,131 @@
+#include "battle/damage_info.h"
+#include "battle/dps_manager.h"
+#include "battle/screens/village_hall_of_warfare.h"
+#include "engine/camera.h"
+#include "engine/layouts.h"
+#include "engine/preferences.h"
+#include "foundation/game_option.h"
+#include "foundation/game_state.h"
+#include "heroes/skill_data.h"
+#include "tests/battle/test_battle.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+struct HallTest : BattleTest {
+	HallTest() {
+		Node* const screen = game.Root()->AddChild("UI Root");
+		screen->Add<ScreenRoot>();
+		screen->layer = Layers::interface;
+		GameOption::Init();
+		UIManager::Instance();
+		units.CreateTeams();
+		GameState::Current().pause = true;
+		frame = screen;
+	}
+
+	template<class T>
+	T& Make(std::string_view layout) {
+		Node* const made = Layouts::Load(std::string(layout), frame);
+		made->SetActive(true);
+		return *made->Get<T>();
+	}
+
+	// As the battle hands it over.
+	std::shared_ptr<DamageInfo> MakeBlow() {
+		const auto record = std::make_shared<DamageInfo>();
+		record->attacker = units.enemyList.front();
+		record->target = units.allyList.front();
+		record->damage = 10;
+		record->SetInitInfo();
+		record->defenderUpdatedHP = record->targetInfo.curHP / 2;
+		return record;
+	}
+
+	Node* frame;
+};
+
+std::string TextOf(const Component& owner, std::string_view name) {
+	return owner.GetNode()->FindBelow(name)->Get<Label>()->Text();
+}
+
+} // namespace
+
+TEST_F(HallTest, SkillsThatThePlayerCastsComeFirst) {
+	SkillData& skill = *units.allyList.back()->characterInfo->GetSkillList().front();
+	skill.SetAuto(false);
+	auto& page = Make<VillageHallOfWarfareAllSkills>("VillageHallOfWarfareAllSkills");
+	const auto& cells = page.GetNode()->FindBelow("grid")->Children();
+	ASSERT_GT(cells.size(), 9u);
+	skill.SetReadySkill();
+	page.BattleUpdate();
+
+	// A swipe from it casts it as well.
+	TouchArea& first = *cells.front()->Get<TouchArea>();
+	first.pressed();
+	first.dragStarted();
+	first.released();
+	const Unit& hero = *units.allyList.back();
+	ASSERT_EQ(hero.skillQueue.size(), 1u);
+	EXPECT_EQ(hero.skillQueue.front().Get(), &skill);
+}
+
+TEST_F(HallTest, TheStrongestStandsOnTop) {
+	DPSManager& meter = DPSManager::Instance();
+	DPSGraph& graph = Make<DPSGraph>("DPSGraph");
+	graph.UpdateList(eGameType::Dungeon);
+	const auto rows = graph.GetNode()->GetAllInChildren<DPSItem>();
+	ASSERT_EQ(rows.size(), heroes.GetAllocatedCharacterList(-1).size());
+	graph.BattleUpdate();
+
+	meter.AddDamage(eGameType::PersonalBoss, rows[2]->GetHero(), eDamageType::MagicDamage, 30);
+	meter.AddDamage(eGameType::Stage, rows[1]->GetHero(), eDamageType::MagicDamage, 90);
+	meter.SetNeedUpdate();
+	graph.BattleUpdate();
+	EXPECT_EQ(TextOf(*rows[2], "rank"), "1");
+	EXPECT_EQ(TextOf(*rows[2], "magicDamageAmount"), "30(100%)");
+	EXPECT_EQ(TextOf(*rows[0], "rank"), "2");
+	EXPECT_EQ(TextOf(*rows[1], "damage"), "0(0%)") << "that was in a stage";
+	game.Run(2);
+	EXPECT_EQ(rows[2]->Get<Widget>()->layout.top, 0.0f);
+
+	meter.SetShown(false);
+	meter.DoClear();
+	graph.BattleUpdate();
+	EXPECT_EQ(TextOf(*rows[2], "damage"), "30(100%)") << "it stands still";
+}
+
+TEST_F(HallTest, TheLogHoldsThreeHundredLines) {
+	DPSLog& log = Make<DPSLog>("DPSLog");
+	const auto count = [&] { return log.GetNode()->GetAllInChildren<DPSLogItem>().size(); };
+	for (int i = 0; i < 301; i++)
+		log.AddItem(MakeBlow());
+	EXPECT_EQ(count(), 301u);
+	log.AddItem(MakeBlow());
+	EXPECT_EQ(count(), 1u);
+	EXPECT_EQ(TextOf(log, "changedBarLabel"), "-50%");
+}
+
+TEST_F(HallTest, TheFightWaitsForAReader) {
+	GameState& state = GameState::Current();
+	DPSLog& log = Make<DPSLog>("DPSLog");
+	ScrollView& list = *log.GetNode()->GetInChildren<ScrollView>();
+	const bool& waits = state.uiPause;
+	list.dragStarted();
+	EXPECT_TRUE(waits);
+	game.Run(19);
+	EXPECT_TRUE(waits);
+	game.Run(2);
+	EXPECT_FALSE(waits) << "but not for ever";
+
+	list.dragStarted();
+	log.OnClick_AutoPosition();
+	EXPECT_FALSE(waits);
+	list.dragStarted();
+	EXPECT_FALSE(waits) << "nothing runs away from him now";
+
+	log.OnClick_AutoPosition();
+	list.dragStarted();
+	log.SetActive(false);
+	EXPECT_FALSE(waits) << "the log is closed";
+}
