@@ -1,0 +1,100 @@
+#include "app/scenes.h"
+#include "battle/battle_state.h"
+#include "battle/screens/dungeon_info_ui.h"
+#include "battle/unit_manager.h"
+#include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "engine/log.h"
+#include "foundation/game_state.h"
+#include "modes/boss_levels.h"
+#include "modes/dungeon_fights.h"
+#include "modes/ticket_manager.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+// A hundred fights of a mode, from the stages and back. Once the pools are full, nothing new stays behind.
+
+namespace {
+
+constexpr int fights = 100;
+constexpr int untilPoolsAreFull = 40;
+constexpr float patience = 30; // seconds
+
+size_t CountNodes(const Node& node) {
+	size_t count = 1;
+	for (const auto& child : node.Children())
+		count += CountNodes(*child);
+	return count;
+}
+
+// How long it takes.
+template<class Condition>
+float WaitUntil(Game& game, Condition condition) {
+	float waited = 0;
+	for (; !condition(); waited += 1.0f / 60) {
+		if (waited > patience)
+			throw std::runtime_error("the road does not lead on");
+		game.Run(1.0f / 60);
+	}
+	return waited;
+}
+
+void Enter(UserData& player, eGameType mode) {
+	const auto fight = [](BossLevels& levels) {
+		levels.SetSelectLevel(levels.GetMaxClearLevel());
+		levels.Fight();
+	};
+	if (mode == eGameType::PersonalBoss)
+		fight(player.Get<WorldBossManager>());
+	else if (mode == eGameType::PersonalRaid)
+		fight(player.Get<PersonalRaidManager>());
+	else
+		player.Get<DungeonFights>().Fight(eDungeonType::Hell);
+}
+
+void ModeRoads(benchmark::State& state, eGameType mode, eTicketType ticket) {
+	Game game;
+	game.random.Seed(3);
+	Scenes::StartWithNewPlayer();
+	const GameState& now = GameState::Current();
+	WaitUntil(game, [&] { return now.allInited; });
+	UserData& player = *DataManager::Instance().userData;
+	Log::SetPrinting(false); // without a server nobody hears of the victories
+	float longest = 0;
+	size_t full = 0;
+	for (auto _ : state) {
+		for (int i = 0; i < fights; i++) {
+			player.userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 1;
+			player.Get<TicketManager>().IncreaseTicket(ticket, 1);
+			Enter(player, mode);
+			longest = std::max(longest, WaitUntil(game, [&] { return now.gameType == mode && !now.stopBattle; }));
+			BattleState::Current().FinishBattle(eBattleResult::Win);
+			WaitUntil(game, [] { return DungeonInfoUI::Instance().IsShow(); });
+			game.Run(1);
+			DungeonInfoUI::Instance().DoExit();
+			WaitUntil(game, [&] { return now.InStages() && !now.stopBattle; });
+			game.Run(1);
+			if (i == untilPoolsAreFull)
+				full = CountNodes(*game.Root());
+		}
+	}
+	state.counters["secondsToFirstStep"] = double(longest);
+	state.counters["objects/40th"] = double(CountNodes(*game.Root())) / double(full);
+	UnitManager::Instance().DestroyAll();
+	Log::SetPrinting(true);
+}
+
+BENCHMARK_CAPTURE(ModeRoads, Dungeon, eGameType::Dungeon, eTicketType::PersonalBoss)
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ModeRoads, PersonalBoss, eGameType::PersonalBoss, eTicketType::PersonalBoss)
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ModeRoads, PersonalRaid, eGameType::PersonalRaid, eTicketType::PersonalRaid)
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+
+} // namespace
