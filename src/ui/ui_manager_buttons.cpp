@@ -98,7 +98,8 @@ void UIManager::ShowStage(int32_t stage) {
 	const DefaultUIManager& screen = DefaultUIManager::Instance();
 	const bool lifted = !screen.IsShow() || screen.defaultUIMenu->GetCurrentMenu() != eDefaultUIMenu::Village;
 	const bool inStages = GameState::Current().InStages();
-	stageContainer->SetActive(!inStages || !lifted);
+	// Over a fight of heroes stand the names of both sides.
+	stageContainer->SetActive(inStages ? !lifted : GameMode::Current().opponents != eOpponents::Heroes);
 	leftIcons->SetActive(!lifted);
 	stageLabel->SetText(inStages ? Format("STAGE {0}", stage) : std::string(GameMode::Current().plate));
 }

@@ -8,8 +8,12 @@
 #include "data/game_flow.h"
 #include "engine/camera.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "flow/scenery.h"
 #include "foundation/game_state.h"
+#include "modes/screens/pvp_search.h"
+#include "modes/screens/pvp_ui.h"
+#include "tests/modes/match_server.h"
 #include "ui/fade_in_out.h"
 #include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
@@ -121,4 +125,34 @@ TEST_F(ModeRoadTest, ARestartOfTheStagesEndsTheFight) {
 		game.Run(5);
 		ExpectStages();
 	}
+}
+
+TEST_F(ModeRoadTest, AMatchLeadsFromTheHubAndBack) {
+	MatchServer server;
+	UserData& player = *DataManager::Instance().userData;
+	player.userSaveData.asset[size_t(eAssetType::PvPTicket)] = 2;
+	const int64_t gold = player.GetAssetAmount(eAssetType::Gold);
+	const auto search = [&] {
+		MainMenu::Instance().ShowMenu(eMainManu::PvP, true, false);
+		PvPUI::Instance().ShowTab(ePvPMenu::PvP);
+		game.Run(0.5f);
+		game.input.Tap(*PvPUI::Instance().GetNode()->FindBelow("searchButton"));
+		game.Run(0.1f);
+		EXPECT_TRUE(PvPSearch::Instance().IsShow());
+		game.Run(6);
+		EXPECT_FALSE(PvPSearch::Instance().IsShow());
+	};
+	search();
+	EXPECT_TRUE(state.InStages()) << "nobody was found";
+	MessageBoxManager::Instance().CloseAll();
+
+	server.OfferOpponent(MatchServer::OwnBundle());
+	search();
+	ASSERT_EQ(state.gameType, eGameType::PvP);
+	EXPECT_EQ(player.GetAssetAmount(eAssetType::PvPTicket), 1);
+	battle.FinishBattle(eBattleResult::Win);
+	game.Run(10);
+	ExpectStages();
+	EXPECT_GE(player.GetAssetAmount(eAssetType::Gold) - gold, 20'000) << "and what the stages bring again";
+	EXPECT_TRUE(PvPUI::Instance().Active());
 }

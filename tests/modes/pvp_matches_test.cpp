@@ -2,34 +2,13 @@
 
 #include "battle/battle_kinds.h"
 #include "data/guide_state.h"
-#include "net/link.h"
 #include "tests/data/test_player.h"
+#include "tests/modes/match_server.h"
 #include "tests/modes/test_road.h"
 
 using enum ePvPType;
 
 namespace {
-
-// A server that answers in the next frame, or never.
-struct MatchServer : Object, Link {
-	MatchServer() { Current() = static_cast<Link*>(this); }
-	~MatchServer() override { Leave(); }
-
-	bool Call(eServerAPIType api, std::string, Reply reply, CallMark) override {
-		sent[api]++;
-		if (!silent)
-			CurrentTasks().Call(this, 0, {}, [this, api, reply] {
-				const auto answer = answers.find(api);
-				reply(answer == answers.end() ? WWWResult{.result = 2}
-				                              : WWWResult{.result = 0, .data = answer->second});
-			});
-		return true;
-	}
-
-	std::map<eServerAPIType, std::string> answers;
-	std::map<eServerAPIType, int> sent;
-	bool silent = false;
-};
 
 struct PvPMatchTest : PlayerTest {
 	PvPMatchTest() {
@@ -40,10 +19,6 @@ struct PvPMatchTest : PlayerTest {
 	}
 
 	int64_t& Tickets() { return Asset(eAssetType::PvPTicket); }
-	void OfferOpponent(const SaveDataClass& bundle) {
-		server.answers[eServerAPIType::SearchPvP] = Util::Serialize(SearchPvPResultClass{42, bundle, {}});
-	}
-	SaveDataClass OwnBundle() { return Util::Deserialize<SaveDataClass>(player.ToJson(1)).value(); }
 	std::optional<bool> Search(ePvPType type) {
 		found.reset();
 		EXPECT_TRUE(matches.Search(type));
@@ -99,11 +74,11 @@ TEST_F(PvPMatchTest, WhoCannotFightCountsAsNobody) {
 	GuideState::Current().taskDone.Connect(&server, [&](eMissionID task) { tasks.push_back(task); });
 	Log::SetPrinting(false);
 	EXPECT_EQ(Search(Normal), false) << "the server knows nobody";
-	SaveDataClass broken = OwnBundle();
+	SaveDataClass broken = MatchServer::OwnBundle();
 	broken.parts[0] = "nonsense";
-	OfferOpponent(broken);
+	server.OfferOpponent(broken);
 	EXPECT_EQ(Search(WorldSeasonPvP), false) << "he cannot be read";
-	OfferOpponent(OwnBundle());
+	server.OfferOpponent(MatchServer::OwnBundle());
 	EXPECT_EQ(Search(BeginnerDaily), true);
 	EXPECT_EQ(quests[eQuestID::PvPNormal], 1);
 	EXPECT_EQ(quests[eQuestID::PvPSeason], 1);
@@ -124,7 +99,7 @@ TEST_F(PvPMatchTest, ASearchWithoutAnswerEnds) {
 }
 
 TEST_F(PvPMatchTest, AWinIsReportedUntilTheServerHasIt) {
-	OfferOpponent(OwnBundle());
+	server.OfferOpponent(MatchServer::OwnBundle());
 	ASSERT_EQ(Search(Normal), true);
 	matches.Fight();
 	Run(0.1f);

@@ -1,8 +1,10 @@
 #include "battle/screens/pvp_info_ui.h"
 
-#include "data/user_data.h"
+#include "data/data_manager.h"
 #include "engine/tween.h"
+#include "ui/default_ui_manager.h"
 #include "ui/doors/social.h"
+#include "ui/motifs.h"
 
 void PvPInfoUI::Show(const Side& own, const Side& opponent) {
 	ownPortrait->Set(own.atlas, own.icon);
@@ -46,3 +48,11 @@ void PvPInfoUI::OnClick_UserInfo() {
 	if (tapped)
 		tapped();
 }
+
+static void ShowSample(int) {
+	const UserData& player = *DataManager::Instance().userData;
+	DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
+	PvPInfoUI::Instance().Show(player, player);
+}
+
+static const bool pictured = Motifs::Add("PvPInfoUI", &ShowSample, 0, [] { PvPInfoUI::Instance().Hide(); });

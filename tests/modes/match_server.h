@@ -1,0 +1,37 @@
+#pragma once
+
+#include "data/data_manager.h"
+#include "engine/task.h"
+#include "modes/pvp_requests.h"
+#include "net/link.h"
+
+#include <map>
+#include <string>
+
+// A server that answers in the next frame, or never. What it knows no answer to fails.
+struct MatchServer : Object, Link {
+	MatchServer() { Current() = static_cast<Link*>(this); }
+	~MatchServer() override { Leave(); }
+
+	bool Call(eServerAPIType api, std::string, Reply reply, CallMark) override {
+		sent[api]++;
+		if (!silent)
+			CurrentTasks().Call(this, 0, {}, [this, api, reply] {
+				const auto answer = answers.find(api);
+				reply(answer == answers.end() ? WWWResult{.result = 2}
+				                              : WWWResult{.result = 0, .data = answer->second});
+			});
+		return true;
+	}
+
+	void OfferOpponent(const SaveDataClass& bundle) {
+		answers[eServerAPIType::SearchPvP] = Util::Serialize(SearchPvPResultClass{42, bundle, {}});
+	}
+	static SaveDataClass OwnBundle() {
+		return Util::Deserialize<SaveDataClass>(DataManager::Instance().userData->ToJson(1)).value();
+	}
+
+	std::map<eServerAPIType, std::string> answers;
+	std::map<eServerAPIType, int> sent;
+	bool silent = false;
+};
