@@ -4,6 +4,7 @@
 #include "heroes/user_character_data.h"
 #include "heroes/workbench.h"
 #include "items/item_upgrades.h"
+#include "items/user_rune_inventory_data.h"
 
 #include <algorithm>
 
@@ -14,6 +15,7 @@ namespace {
 class WorkbenchHabit : public Habit {
 public:
 	void Play(UserData& player) override {
+		WearBestRunes(player);
 		for (bool improved = true; improved;) {
 			improved = false;
 			EachWorn(player, [&](ItemInfo& item) { improved |= Improve(player, item); });
@@ -23,7 +25,14 @@ public:
 	std::string Tell(const UserData& player) const override {
 		int32_t levels = 0;
 		EachWorn(player, [&](const ItemInfo& item) { levels += item.reinforceLevel + 10 * int32_t(item.itemQuality); });
-		return Format("gear +{0}", levels);
+		return Format("gear +{0}, runes {1}", levels, player.Get<UserRuneInventoryData>().GetItemList().size());
+	}
+
+	std::string Describe(const UserData& player) const override {
+		std::string text;
+		for (const std::unique_ptr<ItemInfo>& rune : player.Get<UserRuneInventoryData>().GetItemList())
+			text += Format("rune {0} +{1}\n", int32_t(rune->row->itemID), rune->reinforceLevel);
+		return text;
 	}
 
 private:
@@ -36,6 +45,32 @@ private:
 				for (const UserCharacterInfo::ItemPlace& item : hero.GetCharacterItemList())
 					if (item)
 						use(*item);
+	}
+
+	// The weakest one makes room for a stronger one.
+	static void WearBestRunes(UserData& player) {
+		const UserRuneInventoryData& runes = player.Get<UserRuneInventoryData>();
+		const auto byPower = [](const auto& a, const auto& b) {
+			return a->GetItemBattlePower() < b->GetItemBattlePower();
+		};
+		while (true) {
+			std::vector<const ItemInfo*> found;
+			for (const std::unique_ptr<ItemInfo>& item : player.Get<InventoryManager>().GetItemDataList())
+				if (item->IsRune())
+					found.push_back(item.get());
+			if (found.empty())
+				return;
+			const ItemInfo* const best = *std::ranges::max_element(found, byPower);
+			if (runes.GetEmptySlotCount() < 1) {
+				const auto worn = runes.GetItemList();
+				const auto weakest = std::ranges::min_element(worn, byPower);
+				if (weakest == worn.end() || (*weakest)->GetItemBattlePower() >= best->GetItemBattlePower() ||
+				    !Workbench::UnequipRune(player, weakest->get()))
+					return;
+			}
+			if (!Workbench::EquipRune(player, best))
+				return;
+		}
 	}
 
 	static bool Improve(UserData& player, ItemInfo& item) {

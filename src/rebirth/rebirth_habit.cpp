@@ -3,6 +3,7 @@
 #include "foundation/format.h"
 #include "foundation/game_state.h"
 #include "rebirth/rebirth_manager.h"
+#include "rebirth/rebirth_upgrades.h"
 
 namespace {
 
@@ -30,6 +31,28 @@ private:
 	int32_t minutesWithoutNews = 0;
 };
 
+// Raises the blessing and the shoes whenever the honour points and the materials are there.
+class UpgradeHabit : public Habit {
+public:
+	void Play(UserData& player) override {
+		for (RebirthUpgrade* const upgrade : GetUpgrades(player))
+			upgrade->DoLevelUp(eAssetType::HonorPoint);
+	}
+
+	std::string Tell(const UserData& player) const override {
+		const auto [blessing, shoes] = GetUpgrades(player);
+		return Format("blessing {0}, shoes {1}", blessing->GetLevel(), shoes->GetLevel());
+	}
+
+	std::string Describe(const UserData& player) const override { return Tell(player) + '\n'; }
+
+private:
+	static std::array<RebirthUpgrade*, 2> GetUpgrades(const UserData& player) {
+		return {&player.Get<RebirthGodManager>(), &player.Get<ShoesManager>()};
+	}
+};
+
+const bool upgrades = Habit::Add<UpgradeHabit>("RebirthUpgrades", 72);
 const bool rebirths = Habit::Add<RebirthHabit>("Rebirth", 70);
 
 } // namespace

@@ -12,6 +12,7 @@
 #include "items/screens/item_shop.h"
 #include "items/screens/socket_item_select.h"
 #include "items/user_inventory_data.h"
+#include "items/user_rune_inventory_data.h"
 #include "ui/doors/items.h"
 
 #include <gtest/gtest.h>
@@ -118,6 +119,23 @@ TEST_F(ItemPageTest, TheHeroBesideItPutsTheItemOn) {
 	Tap("button2");
 	EXPECT_TRUE(ShowsBag());
 	EXPECT_EQ(bag.GetItemDataList().back()->row->itemID, eItemID::RingMage);
+}
+
+TEST_F(ItemPageTest, ARuneGoesIntoItsSlotAndBack) {
+	UserRuneInventoryData& runes = player.Get<UserRuneInventoryData>();
+	while (!runes.GetItemList().empty())
+		(void)runes.RemoveItem(*runes.GetItemList()[0]);
+	Open(ItemData::GetRandomRune(game.random, S));
+	Tap("button2");
+	EXPECT_TRUE(ShowsBag());
+	ASSERT_EQ(runes.GetItemList().size(), 1u);
+	const auto slots = InventoryUI::Instance().GetNode()->FindBelow("RuneInventoryManager")->GetAllInChildren<Item>();
+	slots.at(0)->OnClick_Item();
+	EXPECT_TRUE(page.IsShow());
+	Tap("button2");
+	EXPECT_TRUE(runes.GetItemList().empty());
+	EXPECT_TRUE(ShowsBag());
+	EXPECT_TRUE(slots[0]->IsEmpty());
 }
 
 TEST_F(ItemPageTest, AGemIsChosenOnceAndGoesIntoTheSocket) {

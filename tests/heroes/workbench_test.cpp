@@ -2,6 +2,7 @@
 
 #include "data/guide_state.h"
 #include "items/random_items.h"
+#include "items/user_rune_inventory_data.h"
 #include "tests/heroes/test_heroes.h"
 
 using enum eItemID;
@@ -227,4 +228,25 @@ TEST_F(WorkbenchTest, TheShopKeepsWhatFindsNoRoom) {
 	EXPECT_EQ(Workbench::GetMaterialPrice(ItemInfo(PromotionStone), 20), 10);
 	EXPECT_EQ(Workbench::GetMaterialPrice(ItemInfo(Metal, B), 37), 37 * 800);
 	EXPECT_TRUE(Workbench::BuyMaterial(player, ItemInfo(Metal, B), 0) == eOutcome::NotOffered);
+}
+
+TEST_F(WorkbenchTest, RunesGoIntoTheActiveSetAndBack) {
+	UserRuneInventoryData& runes = player.Get<UserRuneInventoryData>();
+	const auto putRune = [&] { return &Put(ItemData::GetRandomRune(game.random, S)); };
+	EXPECT_TRUE(Workbench::EquipRune(player, putRune()));
+	EXPECT_TRUE(Workbench::EquipRune(player, putRune()));
+	EXPECT_TRUE(Workbench::EquipRune(player, putRune()) == eOutcome::NotNow) << "two slots";
+	EXPECT_TRUE(Workbench::EquipRune(player, &Put(ItemInfo(Sword))) == eOutcome::NotOffered);
+	EXPECT_EQ(bag.GetItemDataList().size(), 2u);
+	runes.SetActiveRuneSlot(1);
+	EXPECT_TRUE(Workbench::EquipRune(player, bag.GetItemDataList()[0].get())) << "the other set has slots of its own";
+	runes.SetActiveRuneSlot(0);
+	const ItemInfo* const worn = runes.GetItemList()[0].get();
+	Fill();
+	EXPECT_TRUE(Workbench::UnequipRune(player, worn) == eOutcome::NoRoom);
+	EXPECT_EQ(runes.GetItemList().size(), 2u);
+	bag.RemoveItem(bag.GetItemDataList().back().get());
+	EXPECT_TRUE(Workbench::UnequipRune(player, worn));
+	EXPECT_EQ(runes.GetItemList().size(), 1u);
+	EXPECT_TRUE(bag.GetItemDataList().back()->IsRune());
 }

@@ -1,0 +1,60 @@
+#include "items/screens/rune_inventory_manager.h"
+
+#include "data/data_manager.h"
+#include "data/guide_state.h"
+#include "data/outcome.h"
+#include "data/signals.h"
+#include "foundation/locale.h"
+#include "items/screens/inventory_ui.h"
+#include "items/user_rune_inventory_data.h"
+#include "ui/doors/dialogs.h"
+#include "ui/one_by_one.h"
+#include "ui/outcomes.h"
+#include "ui/toast.h"
+
+static UserRuneInventoryData& Runes() {
+	return DataManager::Instance().userData->Get<UserRuneInventoryData>();
+}
+
+void RuneInventoryManager::Made() {
+	PlayerSignals::Current().runesChanged.Connect(this, [this] {
+		if (Active())
+			ShowRunes();
+	});
+	for (const Ref<Item>& slot : slots)
+		slot->clicked.Connect(this, [](Item& tapped) {
+			if (ItemInfo* const rune = tapped.GetItem())
+				InventoryUI::Instance().ShowItemInfo(*rune);
+		});
+}
+
+void RuneInventoryManager::ShowRunes() {
+	if (!DataManager::Instance().userData)
+		return;
+	const auto runes = Runes().GetItemList();
+	std::vector<Ref<Node>> turned;
+	for (size_t i = 0; i < slots.size(); i++) {
+		slots[i]->SetActive(int32_t(i) < Runes().GetTotalColCount());
+		slots[i]->SetEmpty();
+		if (i < runes.size())
+			slots[i]->SetItem(*runes[i]);
+		turned.emplace_back(slots[i]->GetNode());
+	}
+	expandRuneButton->SetActive(Runes().CanExpand());
+	amountForAddRuneSlot->SetText(std::to_string(DataManager::Instance().userData->GetAmountForExpandRuneSlot()));
+	if (const int32_t set = Runes().GetActiveRuneSlot(); std::exchange(shownSet, set) != set)
+		OneByOne::Play(*GetNode(), turned, 0.05f);
+}
+
+void RuneInventoryManager::OnClick_RuneInventoryColExpand() {
+	if (Util::TellOutcome(GuideState::Current().completedAllMission ? eOutcome::Done : eOutcome::AllMissionsFirst,
+	                      eToastType::CenterMessage))
+		Open::NeedAssetQuestion(this, eAssetType::Jewel, DataManager::Instance().userData->GetAmountForExpandRuneSlot(),
+		                        Locale::Text("룬 슬롯 확장"), Locale::Text("룬 슬롯을 확장할까요?"),
+		                        Locale::Text("취소"), Locale::Text("슬롯 확장"));
+}
+
+void RuneInventoryManager::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
+	if (type == eMessageBoxType::NeedAssetQuestion && result == eMessageBoxResult::Confirm)
+		Runes().AddCol();
+}
