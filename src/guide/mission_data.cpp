@@ -8,6 +8,7 @@
 #include "data/signals.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
+#include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
 #include "mining/user_miner_data.h"
@@ -169,6 +170,11 @@ void MissionData::UpdateInfo() {
 	}
 	const UserMinerData* const miners = owner.Find<UserMinerData>();
 	CompleteIf(eMissionID::PlacingMiner, miners && miners->GetAllocatedMiner(eMineType::Mine1), true);
+	// After the first rebirth its points can be gone before the mission asks for them.
+	CompleteIf(eMissionID::HeroReinforce,
+	           std::ranges::any_of(owner.Get<UserCharacterData>().characterList,
+	                               [](const UserCharacterInfo& hero) { return hero.reinforceLevel > 0; }),
+	           true);
 	CompleteIf(eMissionID::BeginnerPvP, owner.GetRealMaxStage(eStageMode::Forest) > 100, true);
 	TellState();
 }

@@ -16,6 +16,7 @@
 #include "foundation/time.h"
 #include "guide/quest_data.h"
 #include "heroes/auto_level_up.h"
+#include "heroes/selected_hero.h"
 #include "heroes/user_character_data.h"
 #include "net/link.h"
 #include "net/shared_requests.h"
@@ -160,6 +161,10 @@ Task<> RebirthManager::coFinishRebirth(RebirthResult result) {
 	if (!flow.control)
 		co_return;
 	flow.control->RestartStage(true);
+	// The next mission is about him.
+	if (const auto team = owner.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+	    GuideState::Current().currentMission == eMissionID::Rebirth && !team.empty())
+		SelectedHero::Current().Select(team[0]);
 	GuideState::Current().taskDone(eMissionID::Rebirth);
 	owner.Get<AutoLevelUp>().Reset();
 	finished(result);
