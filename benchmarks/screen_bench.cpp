@@ -8,9 +8,11 @@
 #include "heroes/card_data.h"
 #include "heroes/screens/hero_ui.h"
 #include "heroes/user_character_info.h"
+#include "rebirth/screens/rebirth_result_window.h"
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
 #include "ui/doors/heroes.h"
+#include "ui/doors/rebirth.h"
 #include "ui/getting_items.h"
 #include "ui/message_box_manager.h"
 #include "ui/toast.h"
@@ -198,6 +200,43 @@ void ScreenTenHours(benchmark::State& state) {
 	state.counters["objects"] = double(PoolingManager::Instance().GetObjectCount() - before);
 }
 
+// Two quiet seconds after a rebirth, then two in which the first hero's button is held.
+void ScreenRebirthResult(benchmark::State& state) {
+	MainScreen screen;
+	Snapshot snapshot;
+	UserData& player = *DataManager::Instance().userData;
+	const auto frame = [&] {
+		const auto begin = std::chrono::steady_clock::now();
+		screen.game.Step(1.0f / 60);
+		snapshot.Draw();
+		return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+	};
+	double quiet = 0, buying = 0;
+	int64_t quietFrames = 0, purchases = 0;
+	for (auto _ : state) {
+		player.IncreaseAsset(eAssetType::RebirthPoint, 1'000'000'000);
+		Open::RebirthResultWindow(nullptr, 1'000'000'000);
+		screen.game.Run(3);
+		Node& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+		TouchArea& button =
+		    *window.GetAllInChildren<RebirthHeroItem>().at(0)->GetNode()->FindBelow("button")->Get<TouchArea>();
+		for (int i = 0; i < 120; i++, quietFrames++)
+			quiet += frame();
+		button.pressed();
+		for (int i = 0; i < 120; i++) {
+			const int64_t before = player.GetAssetAmount(eAssetType::RebirthPoint);
+			const double seconds = frame();
+			if (player.GetAssetAmount(eAssetType::RebirthPoint) < before) {
+				buying += seconds;
+				purchases++;
+			}
+		}
+		button.released();
+		MessageBoxManager::Instance().CloseAll();
+	}
+	state.counters["buying/quiet"] = buying / double(purchases) / (quiet / double(quietFrames));
+}
+
 // Twenty cards at a time, each time until the last one has turned over.
 void ScreenSummons(benchmark::State& state) {
 	MainScreen screen;
@@ -216,6 +255,7 @@ void ScreenSummons(benchmark::State& state) {
 
 BENCHMARK(ScreenIdle)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenHeroPage)->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScreenRebirthResult)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenWindows)->Iterations(1000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenSummons)->Iterations(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenTenHours)->Iterations(1)->Unit(benchmark::kMillisecond);

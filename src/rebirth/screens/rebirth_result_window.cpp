@@ -16,6 +16,7 @@
 #include "ui/outcomes.h"
 #include "ui/sound_manager.h"
 #include "ui/ui_effects.h"
+#include "ui/ui_manager.h"
 
 using ExtensionMethods::ToAbbFormat;
 
@@ -81,6 +82,9 @@ void RebirthHeroItem::OnHoldLevelUp() {
 // -- the window
 
 void RebirthResultWindow::Show(int64_t points) {
+	room->layout.top = -UIManager::Instance().topMenuOffset;
+	room->layout.bottom = UIManager::Instance().bottomUIOffsetY;
+	room->Invalidate();
 	plusPoint->SetText("+" + ToAbbFormat(points));
 	rebirthHeroItems.Show(scrollRect->GetNode(),
 	                      DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1),

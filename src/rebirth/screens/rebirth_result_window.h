@@ -44,11 +44,12 @@ private:
 	void UpdateInfo();
 	Task<> Open();
 
+	Ref<Widget> room; // below the notch
 	Ref<Label> plusPoint;
 	Ref<Label> ownPoint;
 	Ref<Node> opening;
 	Ref<ScrollView> scrollRect;
-	BIND(RebirthResultWindow, plusPoint, ownPoint, opening, scrollRect)
+	BIND(RebirthResultWindow, room, plusPoint, ownPoint, opening, scrollRect)
 
 	CellList<RebirthHeroItem> rebirthHeroItems{"RebirthHeroItem"};
 	Task<> coming;

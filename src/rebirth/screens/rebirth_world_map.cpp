@@ -21,6 +21,7 @@
 #include "ui/outcomes.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
+#include "ui/ui_manager.h"
 
 using namespace ExtensionMethods;
 
@@ -120,6 +121,9 @@ void RebirthWorldMap::Made() {
 }
 
 void RebirthWorldMap::Show() {
+	room->layout.top = -UIManager::Instance().topMenuOffset;
+	room->layout.bottom = UIManager::Instance().bottomUIOffsetY;
+	room->Invalidate();
 	if (!std::exchange(inited, true))
 		Join();
 	if (StageControl* const control = GameFlow::Current().control)

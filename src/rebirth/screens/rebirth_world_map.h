@@ -73,6 +73,7 @@ private:
 	void UpdateUpgrades();
 	void ShowRebirthQuestArrow();
 
+	Ref<Widget> room;                                    // below the notch
 	std::vector<Ref<RebirthWorldMapSpot>> worldMapSpots; // by region
 	Ref<Node> icon;
 	Ref<Label> assetAmount;
@@ -87,7 +88,7 @@ private:
 	Ref<Label> delayInfo;
 	Ref<Label> doublePrice;
 	Ref<Toggle> showResultToggle;
-	BIND(RebirthWorldMap, worldMapSpots, icon, assetAmount, shoesToggle, shoesLevel, godTitle, godLevel, buttons,
+	BIND(RebirthWorldMap, room, worldMapSpots, icon, assetAmount, shoesToggle, shoesLevel, godTitle, godLevel, buttons,
 	     adLabel, adDelayContainer, delayProgress, delayInfo, doublePrice, showResultToggle)
 	HANDLERS(RebirthWorldMap, OnClick_Rebirth, OnClick_DoubleRebirth, ShowConfirmDoubleRebirth, OnClick_DelayInfo,
 	         OnClick_Icon, OnClick_Help, OnClick_Shoes, OnClick_ShoesSetting, OnClick_GodSetting)
