@@ -32,7 +32,7 @@ public:
 		}
 		for (UserArtifactInfo* const artifact : artifacts.GetAllocatedArtifactList()) {
 			const int64_t jewels = ArtifactBench::GetPriceOfMaterials(player, *artifact, eAssetType::Jewel);
-			if (player.IsEnoughAsset(eAssetType::Jewel, jewels + keeps))
+			if (player.IsEnoughAsset(eAssetType::Jewel, jewels))
 				ArtifactBench::BuyMaterials(player, *artifact);
 			ArtifactBench::LevelUp(player, *artifact);
 		}
@@ -59,6 +59,6 @@ public:
 	}
 };
 
-const bool known = Habit::Add<ArtifactHabit>("Artifacts", 45);
+const bool known = Habit::Add<ArtifactHabit>("Artifacts", 91);
 
 } // namespace
