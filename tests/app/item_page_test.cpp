@@ -4,6 +4,7 @@
 #include "engine/preferences.h"
 #include "heroes/open_gear.h"
 #include "heroes/workbench.h"
+#include "items/item_filters.h"
 #include "items/random_items.h"
 #include "items/screens/detail_item_info.h"
 #include "items/screens/inventory_ui.h"
@@ -228,4 +229,39 @@ TEST_F(ItemPageTest, AHeldButtonConvertsFasterAndFaster) {
 	EXPECT_EQ(bag.GetItemCount(better) - before, 40) << "until nothing is left";
 	EXPECT_EQ(bag.GetItemCount(powder), 5);
 	touch->released();
+}
+
+TEST_F(ItemPageTest, OneItemBecomesEssences) {
+	Open(ItemInfo(eItemID::Sword, S), 4);
+	::Open::SingleItemSell(nullptr, &*bag.GetItemDataList().back());
+	const auto press = [&] { windows.GetCurrentMessageBoxObject()->FindBelow("sellButton")->Get<Button>()->Click(); };
+	press();
+	press();
+	game.Run(1);
+	EXPECT_FALSE(windows.IsActiveMessageBox());
+	EXPECT_FALSE(page.IsShow());
+	ASSERT_EQ(bag.GetItemDataList().size(), 1u);
+	EXPECT_EQ(bag.GetItemDataList().back()->row->itemID, eItemID::Essence);
+	EXPECT_EQ(bag.GetItemDataList().back()->itemQuality, S);
+	EXPECT_EQ(bag.GetItemDataList().back()->itemCount, 15);
+}
+
+TEST_F(ItemPageTest, ExcludedKindsChangeSides) {
+	windows.Show(nullptr, Type::ExcludeItemSetting);
+	game.Run(0.2f);
+	Node& window = *windows.GetCurrentMessageBoxObject();
+	const auto tap = [&](const char* button) {
+		for (Button* const each : window.GetAllInChildren<Button>())
+			if (each->GetNode()->name == button && each->GetNode()->Active())
+				return each->Click();
+		ADD_FAILURE() << "there is no " << button;
+	};
+	tap("add");
+	tap("add");
+	EXPECT_EQ(Util::ExcludeItemList().size(), 2u);
+	EXPECT_FALSE(window.FindBelow("nothing")->Active());
+	tap("sub");
+	tap("sub");
+	EXPECT_TRUE(Util::ExcludeItemList().empty());
+	EXPECT_TRUE(window.FindBelow("nothing")->Active());
 }
