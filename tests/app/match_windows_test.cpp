@@ -1,0 +1,64 @@
+#include "app/demo.h"
+#include "engine/game.h"
+#include "modes/common_data.h"
+#include "tests/modes/match_server.h"
+#include "ui/message_box_manager.h"
+#include "ui/tabs.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct MatchWindowsTest : testing::Test {
+	MatchWindowsTest() { Demo::Build(); }
+
+	Node& Open(eMessageBoxType type) {
+		windows.Show(nullptr, type);
+		game.Run(0.2f);
+		return *windows.GetCurrentMessageBoxObject();
+	}
+
+	Game game;
+	MatchServer server;
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+};
+
+} // namespace
+
+TEST_F(MatchWindowsTest, TheLogTellsHowManyAttacksWereWon) {
+	BattleLogDataClass log;
+	for (const int32_t result : {1, 0, 1}) {
+		BattleLogInfoClass match;
+		match.nickname = "[b]Aldric";
+		match.result = result;
+		log.battleLogList.push_back(match);
+	}
+	server.answers[eServerAPIType::BattleLogList] = Util::Serialize(log);
+	Node& window = Open(eMessageBoxType::BattleLog);
+	const std::vector<TabControlItem*> tabs = window.GetAllInChildren<TabControlItem>();
+	const auto label = [&](size_t tab) { return tabs.at(tab)->GetNode()->FindBelow("label")->Get<Label>()->Text(); };
+	EXPECT_TRUE(label(0).ends_with(": 66%)")) << label(0);
+	EXPECT_EQ(label(1).find('%'), std::string::npos);
+	EXPECT_FALSE(window.FindBelow("info")->Active());
+
+	tabs[0]->OnClick_Tab();
+	EXPECT_EQ(server.sent[eServerAPIType::BattleLogList], 1) << "it is open already";
+	// The answer about the defence comes after the player has gone back to his attacks.
+	tabs[1]->OnClick_Tab();
+	server.answers[eServerAPIType::BattleLogList] = Util::Serialize(BattleLogDataClass());
+	tabs[0]->OnClick_Tab();
+	game.Run(0.2f);
+	EXPECT_EQ(label(1).find('%'), std::string::npos);
+	EXPECT_TRUE(window.FindBelow("info")->Active());
+}
+
+TEST_F(MatchWindowsTest, RewardsThatNobodyKnowsCloseTheirWindow) {
+	std::vector<PvPRewardRanking>& ladders = CommonData::Instance().pvpRewardInfo.rankingList;
+	ladders.clear();
+	windows.Show(nullptr, eMessageBoxType::PvPReward);
+	game.Run(0.2f);
+	EXPECT_FALSE(windows.IsActiveMessageBox());
+
+	ladders.assign(12, {{{.tier = 1, .asset = {eAssetType::Jewel, eAssetType::HonorPoint}, .amount = {1000, 400}}}});
+	EXPECT_TRUE(Open(eMessageBoxType::PvPReward).FindBelow("PvPRewardItem"));
+}
