@@ -16,7 +16,7 @@ void WatchItem(Item*, ItemInfo&) asm("__wrap__ZN4Item7SetItemER8ItemInfo");
 static int64_t filledCells = 0;
 
 void WatchItem(Item* cell, ItemInfo& item) {
-	filledCells++;
+	filledCells += cell->GetNode()->GetInParents<InventoryUI>() != nullptr;
 	TakeItem(cell, item);
 }
 
@@ -25,7 +25,6 @@ namespace {
 // The open bag with 210 places.
 struct BagPage {
 	BagPage() {
-		Demo::Build();
 		while (bag.GetAllSlotCount() < 210)
 			bag.AddRow();
 		SetItems(0);
@@ -33,6 +32,10 @@ struct BagPage {
 		game.Run(1);
 	}
 
+	static InventoryManager& BuildScreen() {
+		Demo::Build();
+		return DataManager::Instance().userData->Get<InventoryManager>();
+	}
 	void SetItems(int count) {
 		while (!bag.GetItemDataList().empty())
 			bag.RemoveItem(bag.GetItemDataList().back().get());
@@ -50,7 +53,7 @@ struct BagPage {
 
 	Game game;
 	Snapshot snapshot;
-	InventoryManager& bag = DataManager::Instance().userData->Get<InventoryManager>();
+	InventoryManager& bag = BuildScreen();
 };
 
 void BagDrops(benchmark::State& state) {

@@ -10,6 +10,7 @@
 #include "items/screens/inventory_ui.h"
 #include "items/screens/item_convert.h"
 #include "items/screens/item_reinforce.h"
+#include "items/screens/item_sell.h"
 #include "items/screens/item_shop.h"
 #include "items/screens/socket_item_select.h"
 #include "items/user_inventory_data.h"
@@ -264,4 +265,19 @@ TEST_F(ItemPageTest, ExcludedKindsChangeSides) {
 	tap("sub");
 	EXPECT_TRUE(Util::ExcludeItemList().empty());
 	EXPECT_TRUE(window.FindBelow("nothing")->Active());
+}
+
+TEST_F(ItemPageTest, WhatIsExemptedAtTheLastMomentStays) {
+	Put(ItemInfo(eItemID::Sword));
+	Put(ItemInfo(eItemID::PlateGlove));
+	windows.Show(nullptr, Type::ItemSell);
+	Node& list = *windows.GetCurrentMessageBoxObject();
+	list.Get<ItemSell>()->OnClick_SetupFilter();
+	Util::ExcludeItemList().push_back({int32_t(eItemID::Sword), int32_t(eItemQuality::C)});
+	windows.CloseMessageBox(eMessageBoxResult::Close);
+	list.FindBelow("sellButton")->Get<Button>()->Click();
+	game.Run(1);
+	const auto isSword = [](const auto& item) { return item->row->itemID == eItemID::Sword; };
+	EXPECT_TRUE(std::ranges::any_of(bag.GetItemDataList(), isSword));
+	EXPECT_EQ(bag.GetItemDataList().size(), 2u) << "the sword, and the essences of the glove";
 }

@@ -75,8 +75,15 @@ void ItemSell::OnClick_SetupFilter() {
 }
 
 void ItemSell::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
-	if (type == eMessageBoxType::ItemSellFilter && result == eMessageBoxResult::Confirm)
-		Show();
+	if (type != eMessageBoxType::ItemSellFilter)
+		return;
+	if (result == eMessageBoxResult::Confirm)
+		return Show();
+	// What the player has exempted there stays in the bag all the same.
+	for (size_t i = 0; i < sellItemList.size(); i++)
+		if (const ItemInfo* const item = sellItemList[i].GetItem().GetItem();
+		    item && Util::IsExcludeItem(int32_t(item->row->itemID), int32_t(item->itemQuality)))
+			sellItemList[i].GetItem().OnClick_Empty();
 }
 
 void ItemSell::OnClick_Sell() {
