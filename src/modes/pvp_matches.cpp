@@ -92,13 +92,15 @@ Outcome PvPMatches::Search(ePvPType match) {
 	return eOutcome::Done;
 }
 
-// Without a readable record or a team there is nobody to fight.
+bool PvPMatches::HasTeam(const SaveDataClass& bundle, const UserData& model) {
+	return !bundle.parts[0].empty() && !model.userSaveData.IsUnreadable() &&
+	       !model.Get<UserCharacterData>().GetAllocatedCharacterList(-1).empty();
+}
+
 static bool SetOpponent(const SaveDataClass& bundle) {
 	DataManager& data = DataManager::Instance();
 	data.SetOtherUserData(bundle);
-	const UserData& opponent = *data.otherUserData;
-	return !bundle.parts[0].empty() && !opponent.userSaveData.IsUnreadable() &&
-	       !opponent.Get<UserCharacterData>().GetAllocatedCharacterList(-1).empty();
+	return PvPMatches::HasTeam(bundle, *data.otherUserData);
 }
 
 void PvPMatches::TakeOpponent(const SearchPvPResultClass* found) {

@@ -44,6 +44,8 @@ public:
 	// Once done, `searched` tells whether there is an opponent. His model is that of the other player then.
 	Outcome Search(ePvPType type);
 	bool IsSearching() const { return searching; }
+	// Without a readable record or a team there is nobody to fight.
+	static bool HasTeam(const SaveDataClass& bundle, const UserData& model);
 	Signal<bool> searched;
 
 	// -- The fight against the one who was found

@@ -11,8 +11,10 @@
 #include "modes/common_data.h"
 #include "modes/pvp_matches.h"
 #include "modes/screens/pvp_search.h"
+#include "modes/screens/pvp_ui.h"
 #include "ui/doors/dialogs.h"
 #include "ui/hub_tabs.h"
+#include "ui/motifs.h"
 #include "ui/outcomes.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"
@@ -22,6 +24,23 @@ using namespace CommonDefinition;
 using enum ePvPType;
 
 static const bool offered = HubTabs::Offer(ePvPMenu::PvP, "PvPMenu");
+
+// The pictures know no server.
+static void ShowSamplePairs(int) {
+	MainMenu::Instance().ShowMenu(eMainManu::PvP, true, false);
+	PvPUI::Instance().ShowTab(ePvPMenu::PvP);
+	std::vector<VictoryPredictions::Pair> pairs;
+	for (int32_t i = 0; i < 5; i++) {
+		const int32_t result = i == 1 || i == 2 ? i : 0;
+		pairs.push_back({{1, i, "Wanderer" + std::to_string(i), 3 + i * 4, result},
+		                 {1, i + 5, "Nightingale" + std::to_string(i), 5 + i * 4, result}});
+	}
+	PvPMenu& menu = *PvPUI::Instance().GetNode()->FindBelow("PvPMenu")->Get<PvPMenu>();
+	SelectPvPVictoryPrediction& list = menu.ShowPredictions(true);
+	list.ShowPairs(pairs);
+	list.GetRow(0).SetLeftSelected();
+}
+static const bool pictured = Motifs::Add("SelectPvPVictoryPrediction", &ShowSamplePairs);
 
 static UserData& Player() {
 	return *DataManager::Instance().userData;
@@ -146,18 +165,30 @@ void PvPMenu::Made() {
 		pvpItem[i]->refreshAsked.Connect(this, &PvPMenu::OnRefreshAsked);
 		pvpItem[i]->searchAsked.Connect(this, &PvPMenu::OnSearchAsked);
 	}
+	pvpVictoryPrediction->entered.Connect(this, [this] { ShowPredictions(true).Show(); });
+	selectPrediction->closed.Connect(this, [this] { ShowPredictions(false); });
 	Matches().refreshed.Connect(this, &PvPMenu::OnRefreshed);
+	Matches().reportLost.Connect(
+	    this, [] { Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ErrorWhenConnectToServer); });
 	GuideState::Current().changed.Connect(this, &PvPMenu::ShowQuestArrow);
 }
 
 void PvPMenu::Shown() {
 	if (!DataManager::Instance().userData)
 		return;
+	ShowPredictions(false);
 	UpdateItem();
 	tickets->UpdateInfo();
 	if (!std::exchange(wasShown, true))
 		panel->ToStart();
 	ShowQuestArrow();
+}
+
+SelectPvPVictoryPrediction& PvPMenu::ShowPredictions(bool show) {
+	list->SetActive(!show);
+	selectPrediction->SetActive(show);
+	PvPUI::Instance().SetShowTop(!show);
+	return *selectPrediction;
 }
 
 void PvPMenu::DoUpdateLocale() {

@@ -3,6 +3,7 @@
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "modes/screens/ticket_line.h"
+#include "modes/screens/victory_prediction.h"
 #include "ui/busy_indicator.h"
 #include "ui/message_box_manager.h"
 
@@ -54,6 +55,9 @@ public:
 	void Step() override;
 	void DoUpdateLocale() override;
 
+	// The pairs of top players take the place of the matches.
+	SelectPvPVictoryPrediction& ShowPredictions(bool show);
+
 private:
 	void UpdateItem();
 	void UpdateButtons();
@@ -63,10 +67,13 @@ private:
 	void OnSearchAsked(PvPItem& item);
 	void ShowQuestArrow();
 
+	Ref<Node> list;
 	Ref<ScrollView> panel;
+	Ref<PvPVictoryPrediction> pvpVictoryPrediction;
 	std::vector<Ref<PvPItem>> pvpItem;
 	Ref<TicketLine> tickets;
-	BIND(PvPMenu, panel, pvpItem, tickets)
+	Ref<SelectPvPVictoryPrediction> selectPrediction;
+	BIND(PvPMenu, list, panel, pvpVictoryPrediction, pvpItem, tickets, selectPrediction)
 
 	double nextStanding = 0; // by the game's time
 	double nextRefresh = 0;

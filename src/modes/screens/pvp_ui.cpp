@@ -16,7 +16,6 @@
 #include "foundation/templates.h"
 #include "guild/user_guild_data.h"
 #include "items/item_id.h"
-#include "modes/pvp_matches.h"
 #include "modes/ticket_manager.h"
 #include "ui/asset_ui.h"
 #include "ui/default_ui_manager.h"
@@ -122,8 +121,6 @@ void PvPUI::Made() {
 	LocaleManager::Instance().Add(this);
 	GuideState::Current().changed.Connect(this, [this] { ShowQuestArrow(); });
 	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &PvPUI::UpdatePanelSize);
-	Player().Get<PvPMatches>().reportLost.Connect(
-	    this, [] { Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ErrorWhenConnectToServer); });
 	Hide();
 	DoUpdateLocale();
 }

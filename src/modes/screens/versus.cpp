@@ -4,6 +4,7 @@
 #include "data/data_manager.h"
 #include "foundation/locale.h"
 #include "modes/pvp_matches.h"
+#include "modes/victory_predictions.h"
 #include "ui/doors/dialogs.h"
 
 // The fights against one other player, whose model has been loaded: in a match, or to try one's strength.
@@ -35,5 +36,22 @@ static const bool testMatch = ModeRoad::Add({
     .returnsTo = eMainManu::Max,
     .prepare = &ShowOpponent,
     .finished = [](eBattleResult result) { DungeonInfoUI::Instance().Show(result); },
+    .left = &HideOpponent,
+});
+
+static void ShowBothPlayers() {
+	const DataManager& data = DataManager::Instance();
+	PvPInfoUI::Instance().Show(*data.otherUserData, *data.otherUserData2);
+}
+
+static const bool prediction = ModeRoad::Add({
+    .type = eGameType::TopPlayerPvP,
+    .propsReturn = false,
+    .prepare = &ShowBothPlayers,
+    .finished =
+        [](eBattleResult result) {
+	        VictoryPredictions& predictions = DataManager::Instance().userData->Get<VictoryPredictions>();
+	        DungeonInfoUI::Instance().Show(result, predictions.Finish(result));
+        },
     .left = &HideOpponent,
 });

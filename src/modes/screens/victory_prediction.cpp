@@ -1,0 +1,207 @@
+#include "modes/screens/victory_prediction.h"
+
+#include "data/common_definition.h"
+#include "data/data_manager.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
+#include "foundation/names.h"
+#include "foundation/time.h"
+#include "ui/doors/dialogs.h"
+#include "ui/doors/social.h"
+#include "ui/outcomes.h"
+#include "ui/toast.h"
+
+using namespace CommonDefinition;
+
+static VictoryPredictions& Predictions() {
+	return DataManager::Instance().userData->Get<VictoryPredictions>();
+}
+
+// -- the way in
+
+void PvPVictoryPrediction::Made() {
+	if (!DataManager::Instance().userData)
+		return;
+	LocaleManager::Instance().Add(this);
+	DoUpdateLocale();
+}
+
+void PvPVictoryPrediction::DoUpdateLocale() {
+	desc->SetText(Locale::Text("최상위 유저들간의 전투 결과를 맞춰 보세요."));
+	buttonLabel->SetText(Locale::Text("참여"));
+	UpdateInfo();
+}
+
+void PvPVictoryPrediction::Step() {
+	if (FrameNumber() % 60 == 0)
+		UpdateInfo();
+}
+
+void PvPVictoryPrediction::UpdateInfo() {
+	if (!DataManager::Instance().userData)
+		return;
+	Predictions().BeginDay();
+	constexpr float day = 86400;
+	const int64_t seconds = VictoryPredictions::GetRemainSeconds();
+	remainTime->SetText(Util::GetRemainTimeInfoShortText2(seconds, true));
+	remainProgress->fill = 1 - float(seconds) / day;
+	title->SetText(Format("{0}({1}/{2})", Locale::Text("PvP 승자 예측"), Predictions().GetCount(),
+	                      MAX_PVP_VICTORY_PREDICTION_TICKET));
+}
+
+void PvPVictoryPrediction::OnClick_Help() {
+	Open::SimpleOK(this,
+	               Format("{0}\r\n{1}\r\n{2}", Locale::Text("PvP 승자를 예측 해보세요."),
+	                      Format(Locale::Text("매일 {0}건을 예측할 수 있습니다."), MAX_PVP_VICTORY_PREDICTION_TICKET),
+	                      Locale::Text("모든 영웅의 실버 레벨은 적용 되지 않습니다.")));
+}
+
+void PvPVictoryPrediction::OnClick_RemainTime() {
+	Toast::Instance().Show(eToastType::BottomMessage,
+	                       Format("{0}: {1}", Locale::Text("PvP 승자 예측 리셋까지 남은 시간"),
+	                              Util::GetRemainTimeInfoShortText2(VictoryPredictions::GetRemainSeconds(), true)));
+}
+
+void PvPVictoryPrediction::OnClick_Enter() {
+	if (Util::TellOutcome(Predictions().CanEnter()))
+		entered();
+}
+
+// -- a player
+
+void SelectPvPVictoryPredictionUserItem::Init(const VictoryPredictions::Player& shown) {
+	user = shown;
+	portrait->SetName(Util::GetPortrait(user.portrait));
+	nickname->SetText(user.nickName);
+	SetSelected(false);
+}
+
+void SelectPvPVictoryPredictionUserItem::SetSelected(bool select) {
+	selected = select;
+	frame->SetActive(selected);
+	checkIcon->SetActive(selected);
+}
+
+void SelectPvPVictoryPredictionUserItem::OnClick_UserInfo() {
+	Open::ShowUserInfo(nullptr, user.userNo, user.userServer, eUserInfoType{});
+}
+
+// -- a pair
+
+void SelectPvPVictoryPredictionItem::Made() {
+	leftUserItem->chosen.Connect(this, &SelectPvPVictoryPredictionItem::SetSelect);
+	rightUserItem->chosen.Connect(this, &SelectPvPVictoryPredictionItem::SetSelect);
+}
+
+void SelectPvPVictoryPredictionItem::Init(const VictoryPredictions::Pair& pair) {
+	leftUserItem->Init(pair.left);
+	rightUserItem->Init(pair.right);
+	buttonLabel->SetText(Locale::Text("전투 시작"));
+	button->SetActive(!pair.IsPlayed());
+	button->SetInteractable(true);
+	completedContainer->SetActive(pair.IsPlayed());
+	completedInfo->SetText(Locale::Text(pair.IsRight() ? "승자 예측 성공" : "승자 예측 실패"));
+	completedInfo->SetColor(Color::FromHex(pair.IsRight() ? "A8F08A" : "C8BCD8"));
+}
+
+void SelectPvPVictoryPredictionItem::SetSelect(SelectPvPVictoryPredictionUserItem& item) {
+	if (completedContainer->Active())
+		return;
+	leftUserItem->SetSelected(&item == leftUserItem.Get());
+	rightUserItem->SetSelected(&item == rightUserItem.Get());
+}
+
+const VictoryPredictions::Player& SelectPvPVictoryPredictionItem::GetSelected() const {
+	return (leftUserItem->IsSelected() ? leftUserItem : rightUserItem)->GetUserData();
+}
+
+const VictoryPredictions::Player& SelectPvPVictoryPredictionItem::GetOther() const {
+	return (leftUserItem->IsSelected() ? rightUserItem : leftUserItem)->GetUserData();
+}
+
+void SelectPvPVictoryPredictionItem::OnClick_Start() {
+	if (leftUserItem->IsSelected() || rightUserItem->IsSelected())
+		started(*this);
+	else
+		Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("먼저, 승리할 것 같은 유저를 선택해 주세요."));
+}
+
+// -- the pairs of the day
+
+void SelectPvPVictoryPrediction::Made() {
+	if (!DataManager::Instance().userData)
+		return;
+	LocaleManager::Instance().Add(this);
+	DoUpdateLocale();
+	Predictions().loaded.Connect(this, &SelectPvPVictoryPrediction::OnLoaded);
+	Predictions().teamsLoaded.Connect(this, &SelectPvPVictoryPrediction::OnTeamsLoaded);
+}
+
+void SelectPvPVictoryPrediction::DoUpdateLocale() {
+	title->SetText(Locale::Text("PvP 승자 예상"));
+	rewardInfo->SetText(Format(Locale::Text("보상: 승자 예측 성공 시 보석 {0}개, 실패 시 보석 {1}개"),
+	                           TOP_PLAYERS_PVP_WIN_JEWEL_AMOUNT, TOP_PLAYERS_PVP_LOSE_JEWEL_AMOUNT));
+	if (itemList.size() > 0)
+		ShowPairs(Predictions().GetPairs());
+}
+
+void SelectPvPVictoryPrediction::Show() {
+	SetActive(true);
+	itemList.Clear();
+	LoadingIndicatorManager::Instance().SetShow(true);
+	Predictions().LoadPlayers();
+}
+
+void SelectPvPVictoryPrediction::OnLoaded(bool done) {
+	LoadingIndicatorManager::Instance().SetShow(false);
+	if (done)
+		ShowPairs(Predictions().GetPairs());
+	else
+		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
+}
+
+void SelectPvPVictoryPrediction::ShowPairs(const std::vector<VictoryPredictions::Pair>& pairs) {
+	itemList.Show(grid.Get(), pairs, [this](SelectPvPVictoryPredictionItem& row, const VictoryPredictions::Pair& pair) {
+		row.Forget();
+		row.Init(pair);
+		row.started.Connect(this, &SelectPvPVictoryPrediction::OnStarted);
+	});
+	scrollView->ToStart();
+}
+
+// One fight at a time.
+void SelectPvPVictoryPrediction::OnStarted(SelectPvPVictoryPredictionItem& item) {
+	if (std::exchange(busy, true))
+		return;
+	LoadingIndicatorManager::Instance().SetShow(true);
+	if (!Predictions().Choose(item.GetSelected(), item.GetOther()))
+		OnTeamsLoaded(false);
+}
+
+void SelectPvPVictoryPrediction::OnTeamsLoaded(bool done) {
+	LoadingIndicatorManager::Instance().SetShow(false);
+	if (done && Active())
+		Fight();
+	else
+		Fail();
+}
+
+Task<> SelectPvPVictoryPrediction::Fight() {
+	const bool entered = co_await Predictions().Fight();
+	busy = false;
+	if (!entered)
+		Fail();
+}
+
+void SelectPvPVictoryPrediction::Fail() {
+	busy = false;
+	if (Active())
+		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
+}
+
+void SelectPvPVictoryPrediction::OnClick_Close() {
+	if (busy)
+		return;
+	SetActive(false);
+	closed();
+}
