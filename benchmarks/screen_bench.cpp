@@ -12,6 +12,7 @@
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
 #include "ui/doors/heroes.h"
+#include "ui/doors/items.h"
 #include "ui/doors/rebirth.h"
 #include "ui/getting_items.h"
 #include "ui/message_box_manager.h"
@@ -237,6 +238,38 @@ void ScreenRebirthResult(benchmark::State& state) {
 	state.counters["buying/quiet"] = buying / double(purchases) / (quiet / double(quietFrames));
 }
 
+// The first look at all pages of the book, and a thousand more; then the quiet page behind the artifact button.
+void ScreenArtifacts(benchmark::State& state) {
+	MainScreen screen;
+	Destroy(screen.game.Root()->Child("VillageAtWork"));
+	const auto visit = [&](int frames) {
+		int slow = 0;
+		for (const auto view : {eArtifackBookViewType::All, eArtifackBookViewType::List, eArtifackBookViewType::Have}) {
+			Open::ArtifactBook(nullptr, view);
+			for (int i = 0; i < frames; i++) {
+				const auto begin = std::chrono::steady_clock::now();
+				screen.game.Step(1.0f / 60);
+				slow += std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(16);
+			}
+			MessageBoxManager::Instance().CloseAll();
+		}
+		return slow;
+	};
+	state.counters["slowFrames"] = visit(60);
+	const int objects = CountNodes(*screen.game.Root());
+	for (auto _ : state)
+		for (int i = 0; i < 1000; i++)
+			visit(2);
+	state.counters["objects"] = double(CountNodes(*screen.game.Root())) / objects;
+
+	MainMenu::Instance().ShowMenu(eMainManu::Artifact, true, false);
+	screen.game.Run(5);
+	const int64_t allocations = Allocations();
+	for (int i = 0; i < 600; i++)
+		screen.game.Step(1.0f / 60);
+	state.counters["allocations"] = double(Allocations() - allocations) / 600;
+}
+
 // Twenty cards at a time, each time until the last one has turned over.
 void ScreenSummons(benchmark::State& state) {
 	MainScreen screen;
@@ -256,6 +289,7 @@ void ScreenSummons(benchmark::State& state) {
 BENCHMARK(ScreenIdle)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenHeroPage)->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenRebirthResult)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScreenArtifacts)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenWindows)->Iterations(1000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenSummons)->Iterations(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenTenHours)->Iterations(1)->Unit(benchmark::kMillisecond);
