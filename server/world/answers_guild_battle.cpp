@@ -92,14 +92,20 @@ const Handler requestGuildCurrentBattleInfo(eServerAPIType::RequestGuildCurrentB
 
 // -- a battle
 
-const Handler checkDoGuildBattle(eServerAPIType::CheckDoGuildBattle, [](Request& request) {
-	Guilds guilds(request);
-	GuildBattles battles(request, guilds);
+// The own guild, when it can fight now.
+static Guild& GetReady(Guilds& guilds, GuildBattles& battles) {
 	Guild& guild = guilds.Own();
 	battles.Settle(guild);
 	guilds.Keep();
 	if (!battles.MayFight(guild))
 		throw Refusal{Refusal::forbidden};
+	return guild;
+}
+
+const Handler checkDoGuildBattle(eServerAPIType::CheckDoGuildBattle, [](Request& request) {
+	Guilds guilds(request);
+	GuildBattles battles(request, guilds);
+	GetReady(guilds, battles);
 	return "";
 });
 
@@ -107,12 +113,7 @@ const Handler searchGuildBattle(SearchGuildBattle, Handler::Changes, [](Request&
 	CheckType(request.Data<RequestSearchGuildBattleClass>());
 	Guilds guilds(request);
 	GuildBattles battles(request, guilds);
-	Guild& guild = guilds.Own();
-	battles.Settle(guild);
-	guilds.Keep();
-	if (!battles.MayFight(guild))
-		throw Refusal{Refusal::forbidden};
-	return Util::Serialize(battles.Search(guild));
+	return Util::Serialize(battles.Search(GetReady(guilds, battles)));
 });
 
 const Handler testGuildBattle(TestGuildBattle, [](Request& request) {

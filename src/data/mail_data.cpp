@@ -80,3 +80,11 @@ void Util::SendMail(UserData& player, std::string title, std::vector<AssetInfoCl
 	mail.assetList = std::move(rewards);
 	player.Get<MailData>().AddMail(std::move(mail));
 }
+
+void Util::SendMails(UserData& player, const std::string& title, std::span<const AssetInfoClass> rewards) {
+	constexpr size_t ofAMail = 3;
+	for (; !rewards.empty(); rewards = rewards.subspan(std::min(ofAMail, rewards.size()))) {
+		const auto some = rewards.first(std::min(ofAMail, rewards.size()));
+		SendMail(player, title, {some.begin(), some.end()});
+	}
+}

@@ -4,6 +4,7 @@
 #include "data/save_part.h"
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,5 +54,7 @@ namespace Util {
 
 // Puts rewards into the player's mailbox.
 void SendMail(UserData& player, std::string title, std::vector<AssetInfoClass> rewards);
+// The same in several mails, with three rewards in each.
+void SendMails(UserData& player, const std::string& title, std::span<const AssetInfoClass> rewards);
 
 } // namespace Util

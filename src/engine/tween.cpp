@@ -6,6 +6,16 @@
 
 #include <cmath>
 
+void Tween::Run(Node& node, What what, Vector3 from, Vector3 to, float seconds, const Curve& curve) {
+	Tween& tween = *node.GetOrAdd<Tween>();
+	tween.what = what;
+	tween.from = from;
+	tween.to = to;
+	tween.seconds = seconds;
+	tween.curve = curve;
+	tween.Play();
+}
+
 void Tween::Play() {
 	time = 0;
 	playing = true;

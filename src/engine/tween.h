@@ -10,6 +10,10 @@ class Tween : public Component {
 public:
 	enum class What { Place, Scale, Color, Alpha };
 
+	// Moves a node once, instead of what was moving it.
+	static void Run(Node& node, What what, Vector3 from, Vector3 to, float seconds = 0.3f,
+	                const Curve& curve = Curve::Ease());
+
 	void Play();   // from the start
 	void Finish(); // at once
 	bool Playing() const { return playing; }

@@ -50,10 +50,6 @@ std::vector<ItemCost> GetMissing(const UserData& player, const ItemInfo& target)
 	return missing;
 }
 
-ItemInfo OfNextQuality(const ItemInfo& material) {
-	return {material.row->itemID, eItemQuality(int32_t(material.itemQuality) + 1)};
-}
-
 } // namespace
 
 // -- one more level
@@ -252,6 +248,10 @@ void Workbench::SetLock(UserData& player, ItemInfo& item, bool locked) {
 }
 
 // -- materials
+
+ItemInfo Workbench::OfNextQuality(const ItemInfo& material) {
+	return {material.row->itemID, eItemQuality(int32_t(material.itemQuality) + 1)};
+}
 
 int64_t Workbench::GetConvertCount(const UserData& player, const ItemInfo& material) {
 	const int64_t amount = Util::GetMaterialAmountForConvert(material.itemQuality);

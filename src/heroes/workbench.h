@@ -54,6 +54,8 @@ void SetLock(UserData& player, ItemInfo& item, bool locked);
 
 // -- Materials
 
+// What pieces of it turn into.
+ItemInfo OfNextQuality(const ItemInfo& material);
 // How often all that the bag holds of the material can be turned into the next grade.
 int64_t GetConvertCount(const UserData& player, const ItemInfo& material);
 Outcome Convert(UserData& player, const ItemInfo& material, int64_t times = 1);

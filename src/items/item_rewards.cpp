@@ -43,13 +43,10 @@ int64_t Util::GetHeldAmount(const UserData& player, const AssetInfoClass& asset)
 }
 
 void Util::MailItems(UserData& player, const std::string& title, std::span<const ItemInfo> items) {
-	constexpr size_t perMail = 3;
-	for (; !items.empty(); items = items.subspan(std::min(perMail, items.size()))) {
-		std::vector<AssetInfoClass> rewards;
-		for (const ItemInfo& item : items.first(std::min(perMail, items.size())))
-			rewards.push_back(ToReward(item));
-		SendMail(player, title, std::move(rewards));
-	}
+	std::vector<AssetInfoClass> rewards;
+	for (const ItemInfo& item : items)
+		rewards.push_back(ToReward(item));
+	SendMails(player, title, rewards);
 }
 
 Outcome NotEnough(const ItemInfo& item, int64_t needed) {

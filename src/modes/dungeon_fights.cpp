@@ -22,8 +22,6 @@ using enum eDungeonType;
 
 static const RegisterPart<DungeonFights> part;
 
-static constexpr size_t rewardsOfAMail = 3;
-
 DungeonInfo& DungeonFights::Find(eDungeonType dungeon) const {
 	return owner.Get<DungeonData>().GetDungeon(dungeon);
 }
@@ -146,10 +144,7 @@ std::vector<AssetInfoClass> DungeonFights::RollRewards(int32_t level) const {
 
 void DungeonFights::Reward(int32_t level) {
 	rewards = RollRewards(level);
-	for (size_t from = 0; from < rewards.size(); from += rewardsOfAMail) {
-		const auto end = rewards.begin() + std::ptrdiff_t(std::min(from + rewardsOfAMail, rewards.size()));
-		Util::SendMail(owner, Locale::Text("던전 클리어 보상"), {rewards.begin() + std::ptrdiff_t(from), end});
-	}
+	Util::SendMails(owner, Locale::Text("던전 클리어 보상"), rewards);
 	if (owner.IsMyData())
 		GuideState::Current().taskDone(eMissionID::DungeonClear);
 	constexpr eQuestID quests[] = {eQuestID::ClearDungeon1, eQuestID::ClearDungeon2, eQuestID::ClearDungeon3};

@@ -160,12 +160,14 @@ std::vector<AssetInfoClass> PvPMatches::Reward(ePvPType match, eBattleResult res
 // -- the report
 
 void PvPMatches::SendWins() {
+	if (reporting)
+		return; // the answer is about the first one
 	Cancel(this, &PvPMatches::SendWins);
 	while (!wins.empty() && wins.front().until < Game::Current().Time()) {
 		wins.erase(wins.begin());
 		reportLost();
 	}
-	if (wins.empty() || reporting)
+	if (wins.empty())
 		return;
 	const RequestSendPvPWinClass request{Util::GetUserID(), wins.front().pvpNo};
 	reporting = Requests::Send(this, request, [this](const ReplyUnread* reply) { TakeAnswer(reply != nullptr); });

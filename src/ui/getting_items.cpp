@@ -107,13 +107,8 @@ void GettingAssetEffect::StartAni(PoolingObjectInfo& pooled, eAssetType type, in
 
 void GettingAssetEffect::Move(Node& coin, Vector3 to, float seconds) const {
 	const Curve* const curves[] = {&Curve::Ease(), &Curve::Out(), &Curve::Pop()};
-	Tween& tween = *coin.GetOrAdd<Tween>();
-	tween.what = Tween::What::Place;
-	tween.from = coin.Position();
-	tween.to = to;
-	tween.seconds = seconds;
-	tween.curve = *curves[Game::Current().random.Range(0, int(std::size(curves)))];
-	tween.Play();
+	Tween::Run(coin, Tween::What::Place, coin.Position(), to, seconds,
+	           *curves[Game::Current().random.Range(0, int(std::size(curves)))]);
 }
 
 Task<> GettingAssetEffect::Fly(eAssetType type, int64_t amount) {

@@ -13,13 +13,7 @@ void HeroStage::Show(const UserCharacterInfo& hero) {
 		return;
 	// He steps forward.
 	bust->Set(hero.GetAtlas(), hero.GetPortrait());
-	Tween& step = *bust->GetNode()->GetOrAdd<Tween>();
-	step.what = Tween::What::Scale;
-	step.from = {0.85f, 0.85f, 1};
-	step.to = {1, 1, 1};
-	step.seconds = 0.2f;
-	step.curve = Curve::Out();
-	step.Play();
+	Tween::Run(*bust->GetNode(), Tween::What::Scale, {0.85f, 0.85f, 1}, {1, 1, 1}, 0.2f, Curve::Out());
 }
 
 void HeroStage::Celebrate() {

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 // A server that answers in the next frame, or never. What it knows no answer to fails.
 struct MatchServer : Object, Link {
@@ -15,7 +16,9 @@ struct MatchServer : Object, Link {
 
 	bool Call(eServerAPIType api, std::string, Reply reply, CallMark) override {
 		sent[api]++;
-		if (!silent)
+		if (silent)
+			unanswered.push_back(reply);
+		else
 			CurrentTasks().Call(this, 0, {}, [this, api, reply] {
 				const auto answer = answers.find(api);
 				reply(answer == answers.end() ? WWWResult{.result = 2}
@@ -33,5 +36,6 @@ struct MatchServer : Object, Link {
 
 	std::map<eServerAPIType, std::string> answers;
 	std::map<eServerAPIType, int> sent;
+	std::vector<Reply> unanswered; // while it is silent
 	bool silent = false;
 };

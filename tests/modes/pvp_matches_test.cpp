@@ -125,3 +125,14 @@ TEST_F(PvPMatchTest, AWinIsReportedUntilTheServerHasIt) {
 	EXPECT_EQ(lostReports, 1);
 	EXPECT_TRUE(matches.Finish(eBattleResult::Lose).empty());
 }
+
+TEST_F(PvPMatchTest, ALateAnswerIsOnlyAboutTheWinThatItNames) {
+	server.silent = true;
+	matches.Finish(eBattleResult::Win);
+	Run(601);
+	matches.Finish(eBattleResult::Win);
+	ASSERT_EQ(server.sent[eServerAPIType::SendPvPWin], 1) << "one at a time";
+	server.unanswered.front()({.result = 0, .data = {}});
+	EXPECT_EQ(server.sent[eServerAPIType::SendPvPWin], 2);
+	EXPECT_EQ(lostReports, 0);
+}

@@ -120,13 +120,8 @@ Task<> DungeonInfoUI::Appear(eBattleResult battleResult) {
 	for (size_t count = 1; count <= rewardItemlist.size(); count++) {
 		rewardItem.Show(grid->GetNode(), std::span(rewardItemlist).first(count),
 		                [](GettingAssetItem& cell, const AssetInfoClass& reward) { cell.Init(reward, false); });
-		Tween& pop = *rewardItem[count - 1].GetNode()->GetOrAdd<Tween>();
-		pop.what = Tween::What::Scale;
-		pop.from = {0.3f, 0.3f, 1};
-		pop.to = {1, 1, 1};
-		pop.seconds = 0.25f;
-		pop.curve = Curve::Pop();
-		pop.Play();
+		Tween::Run(*rewardItem[count - 1].GetNode(), Tween::What::Scale, {0.3f, 0.3f, 1}, {1, 1, 1}, 0.25f,
+		           Curve::Pop());
 		co_await Seconds(pause);
 	}
 	if (justShow)

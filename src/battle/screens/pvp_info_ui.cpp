@@ -15,13 +15,7 @@ void PvPInfoUI::Show(const Side& own, const Side& opponent) {
 	opponentContainer->SetActive(true);
 	SlideIn(*ownSide, -360);
 	SlideIn(*opponentSide, 360);
-	Tween& fall = *versus->GetOrAdd<Tween>();
-	fall.what = Tween::What::Scale;
-	fall.from = {2, 2, 1};
-	fall.to = {1, 1, 1};
-	fall.seconds = 0.5f;
-	fall.curve = Curve::Out();
-	fall.Play();
+	Tween::Run(*versus, Tween::What::Scale, {2, 2, 1}, {1, 1, 1}, 0.5f, Curve::Out());
 }
 
 void PvPInfoUI::Show(const UserData& own, const UserData& opponent) {
@@ -36,12 +30,7 @@ void PvPInfoUI::Show(const UserData& own, const UserData& opponent) {
 }
 
 void PvPInfoUI::SlideIn(Node& side, float from) {
-	Tween& slide = *side.GetOrAdd<Tween>();
-	slide.what = Tween::What::Place;
-	slide.from = {from, 0, 0};
-	slide.to = {};
-	slide.curve = Curve::Out();
-	slide.Play();
+	Tween::Run(side, Tween::What::Place, {from, 0, 0}, {}, 0.3f, Curve::Out());
 }
 
 void PvPInfoUI::OnClick_UserInfo() {

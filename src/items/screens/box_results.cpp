@@ -98,29 +98,26 @@ void RandomBoxOpen::OnClick_Close() {
 
 // -- many boxes
 
-void PurchasedRandomItemList::Show(const std::vector<ItemInfo>& items) {
+static void ShowOneByOne(CellList<Item>& list, Node& grid, const std::vector<ItemInfo>& items) {
 	OpenBoxEffect::Instance().ShowEffect(eOpenBoxEffectType::Effect1);
 	SoundManager::Play("Fantasy_Game_UI_Magic_Confirm_A");
 	std::vector<Ref<Node>> cells;
-	itemList.Show(grid.Get(), items, [&](Item& cell, const ItemInfo& item) {
+	list.Show(&grid, items, [&](Item& cell, const ItemInfo& item) {
 		cell.SetItem(ItemInfo(item));
 		cells.emplace_back(cell.GetNode());
 	});
+	OneByOne::Play(grid, cells, 0.05f);
+}
+
+void PurchasedRandomItemList::Show(const std::vector<ItemInfo>& items) {
+	ShowOneByOne(itemList, *grid, items);
 	scrollView->ToStart();
-	OneByOne::Play(*grid, cells, 0.05f);
 }
 
 // -- materials
 
 void RandomMaterialBoxOpen::Show(const std::string& title, const std::vector<ItemInfo>& items) {
-	OpenBoxEffect::Instance().ShowEffect(eOpenBoxEffectType::Effect1);
-	SoundManager::Play("Fantasy_Game_UI_Magic_Confirm_A");
-	std::vector<Ref<Node>> cells;
-	itemList.Show(grid.Get(), items, [&](Item& cell, const ItemInfo& item) {
-		cell.SetItem(ItemInfo(item));
-		cells.emplace_back(cell.GetNode());
-	});
-	OneByOne::Play(*grid, cells, 0.05f);
+	ShowOneByOne(itemList, *grid, items);
 	Util::MailItems(Player(), title, items);
 	Player().Save();
 }

@@ -5,7 +5,6 @@
 #include "data/guide_state.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
-#include "engine/layouts.h"
 #include "engine/tween.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -45,11 +44,6 @@ void Tell(std::string_view korean) {
 
 std::string Level(int32_t level) {
 	return level > 0 ? Format("+{0}", level) : "";
-}
-
-// Nobody could take a rune off while its slots are not built.
-bool HasRuneSlots() {
-	return Layouts::Exists("RuneInventoryManager");
 }
 
 } // namespace
@@ -187,7 +181,7 @@ void DetailItemInfo::ShowButtons() {
 	button1->SetActive(isGear);
 	button1->SetInteractable(!isWorn);
 	button3->SetActive(item->IsWeapon());
-	button2->SetActive(!item->IsJewel() && !(item->IsTalisman() && isWorn) && (!item->IsRune() || HasRuneSlots()));
+	button2->SetActive(!item->IsJewel() && !(item->IsTalisman() && isWorn));
 	button2->SetInteractable(!isGear || isWorn || CanEquip());
 	button2->style = isGear ? "primary" : "danger";
 	button2Label->SetText(Locale::Text(isGear                     ? isWorn ? "장착 해제" : "장착"
@@ -279,12 +273,7 @@ void DetailItemInfo::OnClick_AuctionLog() {
 void DetailItemInfo::OnClick_ItemLock() {
 	Workbench::SetLock(Player(), *item, !item->itemLock);
 	// It snaps.
-	Tween& snap = *lockIcon->GetNode()->GetOrAdd<Tween>();
-	snap.what = Tween::What::Scale;
-	snap.from = {1.35f, 1.35f, 1};
-	snap.to = {1, 1, 1};
-	snap.seconds = 0.15f;
-	snap.Play();
+	Tween::Run(*lockIcon->GetNode(), Tween::What::Scale, {1.35f, 1.35f, 1}, {1, 1, 1}, 0.15f);
 }
 
 // -- what becomes of it

@@ -5,7 +5,6 @@
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
-#include "engine/layouts.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
@@ -24,8 +23,6 @@ namespace {
 
 const bool offered = MainMenu::Offer(eMainManu::Inventory, []() -> iMenu& { return InventoryUI::Instance(); });
 
-constexpr std::string_view runeLayout = "RuneInventoryManager";
-
 UserData& Player() {
 	return *DataManager::Instance().userData;
 }
@@ -42,12 +39,6 @@ void InventoryUI::Made() {
 		if (ServerPrefabData::GetInt(option, -1) == -1)
 			ServerPrefabData::SetInt(option, 1);
 
-	const bool hasRunes = Layouts::Exists(runeLayout);
-	runes->SetActive(hasRunes);
-	for (const Ref<Node>& title : toolTitle)
-		title->SetActive(!hasRunes);
-	if (hasRunes)
-		Layouts::Load(runeLayout, runePlace.Get());
 	for (size_t i = 0; i < runeSlotFrame.size(); i++)
 		runeSlotFrame[i]->Init(std::to_string(i + 1));
 

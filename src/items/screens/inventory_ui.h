@@ -61,10 +61,7 @@ private:
 	Ref<Widget> main;
 	Ref<ScrollView> scrollView;
 	Ref<Node> grid;
-	Ref<Node> runes;
-	Ref<Node> runePlace;
 	std::vector<Ref<TabItem>> runeSlotFrame;
-	std::vector<Ref<Node>> toolTitle;
 	Ref<Node> expandInventoryButton;
 	Ref<Label> amountForAddInventorySlot;
 	Ref<Node> characterInventoryMenu;
@@ -72,8 +69,8 @@ private:
 	Ref<Node> itemExtractMenu;
 	Ref<Node> autoSellEffect;
 	std::vector<Ref<Button>> blockedByHeroes;
-	BIND(InventoryUI, main, scrollView, grid, runes, runePlace, runeSlotFrame, toolTitle, expandInventoryButton,
-	     amountForAddInventorySlot, characterInventoryMenu, newIcon, itemExtractMenu, autoSellEffect, blockedByHeroes)
+	BIND(InventoryUI, main, scrollView, grid, runeSlotFrame, expandInventoryButton, amountForAddInventorySlot,
+	     characterInventoryMenu, newIcon, itemExtractMenu, autoSellEffect, blockedByHeroes)
 	HANDLERS(InventoryUI, OnClick_OpenCharacterInventory, OnClick_Sort, OnClick_Sell, OnClick_HelpRune,
 	         OnClick_MagicCube, OnClick_ItemConvert, OnClick_MaterialStore, OnClick_AllEquipment, OnClick_AutoSell,
 	         OnClick_HeroInventoryOption, OnClick_InventoryRowExpand, OnClick_RuneSlot1, OnClick_RuneSlot2)

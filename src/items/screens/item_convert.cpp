@@ -28,10 +28,6 @@ static UserData& Player() {
 	return *DataManager::Instance().userData;
 }
 
-static ItemInfo OfNextQuality(const ItemInfo& material) {
-	return {material.row->itemID, eItemQuality(int32_t(material.itemQuality) + 1)};
-}
-
 // -- a material
 
 void ConvertItem::Made() {
@@ -43,7 +39,7 @@ void ConvertItem::Made() {
 
 void ConvertItem::Init(const ItemInfo& material, bool selected) {
 	item = material;
-	const ItemInfo upper = OfNextQuality(material);
+	const ItemInfo upper = Workbench::OfNextQuality(material);
 	selectFrame->SetActive(selected);
 	baseItem->SetItem(ItemInfo(material));
 	upperItem->SetItem(ItemInfo(upper));
@@ -58,7 +54,7 @@ void ConvertItem::Init(const ItemInfo& material, bool selected) {
 void ConvertItem::UpdateCount() {
 	const InventoryManager& bag = Player().Get<InventoryManager>();
 	baseItem->SetItemCount(bag.GetItemCount(*item));
-	upperItem->SetItemCount(bag.GetItemCount(OfNextQuality(*item)));
+	upperItem->SetItemCount(bag.GetItemCount(Workbench::OfNextQuality(*item)));
 	const int64_t times = Workbench::GetConvertCount(Player(), *item);
 	allButton->SetInteractable(times > 0);
 	allAmount->SetText(ExtensionMethods::ToAbbFormat(times * Util::GetGoldAmountForConvert(item->itemQuality)));
@@ -117,7 +113,7 @@ void ConvertItem::OnClick_BaseItemPurchase() {
 }
 
 void ConvertItem::OnClick_UpperItemPurchase() {
-	Open::ItemShop(this, OfNextQuality(*item));
+	Open::ItemShop(this, Workbench::OfNextQuality(*item));
 }
 
 // -- the window

@@ -92,12 +92,8 @@ void OfflineMining::EmptyChest() {
 	heapPlaces.clear();
 	for (const Ref<Sprite>& ore : heap) {
 		const Vector3 place = ore->GetNode()->Position();
-		Tween& flight = *ore->GetNode()->GetOrAdd<Tween>();
-		flight.what = Tween::What::Place;
-		flight.from = place;
-		flight.to = place + Vector3(0, height);
-		flight.seconds = firstSeconds + between * float(heapPlaces.size());
-		flight.Play();
+		Tween::Run(*ore->GetNode(), Tween::What::Place, place, place + Vector3(0, height),
+		           firstSeconds + between * float(heapPlaces.size()));
 		heapPlaces.push_back(place);
 	}
 }

@@ -179,13 +179,7 @@ void PvPUI::ShowTab(ePvPMenu menu) {
 	ticketAlarm->SetActive(menu == SingleRaid);
 	if (Node* const content = contents[size_t(menu)].Get(); content && changes) {
 		// It slides in from the side of its tab.
-		Tween& slide = *content->GetOrAdd<Tween>();
-		slide.what = Tween::What::Place;
-		slide.from = {side * 120, 0, 0};
-		slide.to = {};
-		slide.seconds = 0.15f;
-		slide.curve = Curve::Out();
-		slide.Play();
+		Tween::Run(*content, Tween::What::Place, {side * 120, 0, 0}, {}, 0.15f, Curve::Out());
 	}
 	ShowQuestArrow();
 }
@@ -226,12 +220,7 @@ void PvPUI::SetShowNew(ePvPMenu menu, bool show) {
 	icon->SetActive(show);
 	if (!show)
 		return;
-	Tween& hop = *icon->GetOrAdd<Tween>();
-	hop.what = Tween::What::Scale;
-	hop.from = {0.2f, 0.2f, 1};
-	hop.to = {1, 1, 1};
-	hop.curve = Curve::Pop();
-	hop.Play();
+	Tween::Run(*icon, Tween::What::Scale, {0.2f, 0.2f, 1}, {1, 1, 1}, 0.3f, Curve::Pop());
 }
 
 bool PvPUI::ShowQuestArrow() {

@@ -76,12 +76,8 @@ void RebirthWorldMapSpot::Init(RebirthWorldMap& map, eStageMode region) {
 void RebirthWorldMapSpot::SetSelected(bool selected) {
 	unlockFrame->SetActive(selected);
 	tag->frame = selected ? "nameTagChosen" : "nameTag";
-	Tween& rise = *position->GetNode()->GetOrAdd<Tween>();
-	rise.what = Tween::What::Scale;
-	rise.from = {1, 1, 1};
-	rise.to = {selected ? 1.08f : 1, selected ? 1.08f : 1, 1};
-	rise.seconds = 0.2f;
-	rise.Play();
+	Tween::Run(*position->GetNode(), Tween::What::Scale, {1, 1, 1}, {selected ? 1.08f : 1, selected ? 1.08f : 1, 1},
+	           0.2f);
 }
 
 void RebirthWorldMapSpot::SetShowPlusContainer(bool show) {

@@ -57,13 +57,7 @@ void PurchaseRandomItem::SetCount(int32_t newCount) {
 	if (!grows)
 		return;
 	// The chest in the middle is pleased.
-	Tween& hop = *icon.back()->GetNode()->GetOrAdd<Tween>();
-	hop.what = Tween::What::Scale;
-	hop.from = {1.06f, 1.1f, 1};
-	hop.to = {1, 1, 1};
-	hop.seconds = 0.12f;
-	hop.curve = Curve::Out();
-	hop.Play();
+	Tween::Run(*icon.back()->GetNode(), Tween::What::Scale, {1.06f, 1.1f, 1}, {1, 1, 1}, 0.12f, Curve::Out());
 }
 
 void PurchaseRandomItem::OnClick_AssetIcon() {
