@@ -137,6 +137,9 @@ struct GameFlow {
 	                            "ReturnSkillCost",
 	                            "Music"};
 
+	// What the player is shown once all is ready, and answers before the next one comes.
+	Places<Task<>()> greetings{"AttendanceReward", "RapidAccessAlert", "Guide"};
+
 	// The steps of a frame once the game runs: the first also while it is paused, the second while the battle goes on,
 	// the third while only that stands still. The last comes after everything, always.
 	Places<void()> frame{"DataManager", "CommonData", "MineBag"};

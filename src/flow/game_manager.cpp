@@ -106,6 +106,7 @@ Task<> GameManager::RunStart() {
 	SetPause(false);
 	GameState::Current().allInited = true;
 	flow.allInited();
+	co_await RunAll(flow.greetings);
 }
 
 // The steps of an order, each after the one before. Frames pass between them, so that no frame is long.
