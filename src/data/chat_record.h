@@ -1,9 +1,12 @@
 #pragma once
 
+#include "foundation/enum.h"
 #include "foundation/record.h"
 
 #include <cstdint>
 #include <string>
+
+ENUM(eChatType, Normal, World, Guild)
 
 // One message, as a player wrote it.
 struct ChatInfo {

@@ -1,15 +1,12 @@
 #pragma once
 
 #include "data/chat_record.h"
-#include "foundation/enum.h"
 #include "foundation/record.h"
 #include "net/api.h"
 
 #include <cstdint>
 #include <string>
 #include <vector>
-
-ENUM(eChatType, Normal, World, Guild)
 
 // Asks for what is new in a channel.
 struct RequestChatListClass {
