@@ -120,10 +120,6 @@ std::string Util::GetResearchRemainTime(std::string_view finishResearchTime) {
 	return text;
 }
 
-bool Util::IsMe(int32_t userServer, int32_t userNo) {
-	return userServer == GetMainServerNo() && userNo == GetUserNo();
-}
-
 // -- of the master
 
 UserGuildMasterResearchInfo::UserGuildMasterResearchInfo(eMasterResearchType type,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/guild_research.h"
+#include "data/player_key.h"
 #include "guild/guild_records.h"
 
 #include <string>
@@ -19,9 +20,6 @@ float GetResearchExpProgress(eUserResearchType type, int32_t experience);
 
 // Until a research that runs ends: "5h 3m".
 std::string GetResearchRemainTime(std::string_view finishResearchTime);
-
-// Whether it is the player on this device.
-bool IsMe(int32_t userServer, int32_t userNo);
 
 } // namespace Util
 

@@ -115,6 +115,11 @@ void Blink::ClipStep() {
 	Get<Widget>()->color.a = (1 - std::cos(time * 2 * std::numbers::pi_v<float>)) / 2;
 }
 
+void Spinner::Step() {
+	const float turn = std::floor(float(std::fmod(Game::Current().Time(), 1.0)) * 12) * 30;
+	GetNode()->SetAngles({0, 0, -turn});
+}
+
 void CustomUISprite::Step() {
 	glowIntensity = std::clamp(glowIntensity + (increasing ? FrameTime() : -FrameTime()), 0.0f, 1.0f);
 	if (glowIntensity == (increasing ? 1 : 0))

@@ -99,6 +99,15 @@ private:
 	float time = 0;
 };
 
+// The sign of waiting. It turns in twelve steps.
+class Spinner : public Component {
+public:
+	void Step() override;
+
+private:
+	BIND(Spinner)
+};
+
 // Lets the sprite on its node glow and fade, two seconds for both.
 class CustomUISprite : public Component {
 public:

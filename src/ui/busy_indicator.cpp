@@ -42,14 +42,9 @@ bool LoadingIndicatorManager::IsShow() const {
 }
 
 void LoadingIndicatorManager::Step() {
-	if (!IsShow())
-		return;
 	// A popup of the system has to be answered.
-	if (GameState::Current().systemPopupShown)
+	if (IsShow() && GameState::Current().systemPopupShown)
 		SetShow(false);
-	// In twelve steps a turn, as spinners do.
-	const float turn = std::floor(float(std::fmod(Game::Current().Time(), 1.0)) * 12) * 30;
-	spinner->SetAngles({0, 0, -turn});
 }
 
 // -- languages

@@ -24,9 +24,8 @@ private:
 	void OnTimeout() { SetShow(false); }
 
 	Ref<Node> content;
-	Ref<Node> spinner;
 	Ref<Label> textMessage;
-	BIND(LoadingIndicatorManager, content, spinner, textMessage)
+	BIND(LoadingIndicatorManager, content, textMessage)
 };
 
 // Whoever shows texts that its code has set writes them anew when the language changes.
