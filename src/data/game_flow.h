@@ -153,7 +153,7 @@ struct GameFlow {
 	// the bag and its item.
 	Places<bool()> backKeyFirst{"Chat",         "StageInfoUI",       "PvPInfoUI",           "DungeonInfoUI",
 	                            "GettingAsset", "RecallCardsResult", "RebirthResultWindow", "ShowUserInfo"};
-	Places<bool()> backKey{"TeamManagement", "HeroInfo",    "CharacterInventory",
+	Places<bool()> backKey{"TeamManagement", "HeroDamage",  "HeroInfo",  "CharacterInventory",
 	                       "ItemDetail",     "PowerSaving", "DefaultUI"};
 	Signal<> leaveAsked; // by that key, in a battle mode
 
