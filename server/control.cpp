@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <random>
 
 namespace {
 
@@ -20,20 +21,24 @@ void CheckAccount(GameServer& server, int32_t number) {
 
 // -- the commands, each with what its JSON holds
 
-// Sets the server's time or shifts it. Without both it follows the machine's again.
+// Sets the server's time or shifts it, or lets it stand still until the next shift. Without all of these it follows the
+// machine's again.
 struct ClockCommand {
 	std::string time;
 	int64_t shift = 0; // seconds
-	FIELDS(ClockCommand, KeysByName(), time, shift)
+	bool hold = false;
+	FIELDS(ClockCommand, KeysByName(), time, shift, hold)
 
 	std::string Run(GameServer& server) const {
+		if (hold || (time.empty() && shift == 0))
+			server.HoldClock(hold);
 		const DateTime machineTime = server.Now() - std::chrono::seconds(server.ClockOffset());
 		if (const auto newTime = Util::TryDateTimeParse(time))
 			server.SetClockOffset((*newTime - machineTime).count());
 		else if (!time.empty())
 			throw Refusal{Refusal::unreadable};
 		else
-			server.SetClockOffset(shift == 0 ? 0 : server.ClockOffset() + shift);
+			server.SetClockOffset(shift == 0 && !hold ? 0 : server.ClockOffset() + shift);
 		return Util::ToTimeText(server.Now());
 	}
 };
@@ -195,6 +200,43 @@ struct AccountCommand {
 	}
 };
 
+// Makes other people do something now. Without the name of an act the reply lists all.
+struct WorldCommand {
+	int32_t account = 0;
+	std::string act;
+	FIELDS(WorldCommand, KeysByName(), account, act)
+
+	std::string Run(GameServer& server) const {
+		std::string list;
+		for (const WorldAct& one : WorldActs()) {
+			list.append(one.name).append("\n");
+			if (one.name != act)
+				continue;
+			CheckAccount(server, account);
+			const Account player = Accounts(server.GetDatabase()).WithNumber(account);
+			const Envelope envelope;
+			one.run({server.GetDatabase(), server.state, envelope, server.Now(), player.server, player, 0});
+			return "";
+		}
+		if (!act.empty())
+			throw Refusal{Refusal::notFound};
+		return list;
+	}
+};
+
+// Other people live on the main servers from now on. What they and the server do then comes in the same way each time.
+struct SeedCommand {
+	uint32_t seed = 0;
+	FIELDS(SeedCommand, KeysByName(), seed)
+
+	std::string Run(GameServer& server) const {
+		server.GetDatabase().Do("INSERT OR REPLACE INTO setting VALUES ('worldSeed', ?)", seed);
+		server.state.game.reset(); // it remembers who they were
+		server.state.chance = [random = std::mt19937(seed)]() mutable { return uint32_t(random()); };
+		return "";
+	}
+};
+
 template<class T>
 std::string Run(GameServer& server, std::string_view json) {
 	return Util::Deserialize<T>(json).value_or(T()).Run(server);
@@ -216,6 +258,8 @@ constexpr Command commands[] = {
     {"maintenance", R"({"on": true, "end": "2030-01-01 00:00:00"})", Run<MaintenanceCommand>},
     {"block", R"({"account": 0, "on": true, "end": "2030-01-01 00:00:00"})", Run<BlockCommand>},
     {"account", R"({"copy": 0, "remove": 0})", Run<AccountCommand>},
+    {"world", R"({"account": 0, "act": "attack"})", Run<WorldCommand>},
+    {"seed", R"({"seed": 1})", Run<SeedCommand>},
 };
 
 // -- the page

@@ -4,6 +4,18 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
+
+// Something that a library above can make happen to a player at once.
+struct WorldAct {
+	std::string_view name;
+	void (*run)(const Request& request);
+};
+
+inline std::vector<WorldAct>& WorldActs() {
+	static std::vector<WorldAct> acts;
+	return acts;
+}
 
 // The control page for tests: it sets the server's time, makes replies fail, damages stored texts, puts mails and
 // messages. A person reads there what the client asked.

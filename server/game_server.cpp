@@ -55,7 +55,11 @@ GameServer::GameServer(const std::filesystem::path& folder, const Clock& clock, 
 }
 
 DateTime GameServer::Now() const {
-	return DateTime(std::chrono::seconds(clock.UtcSeconds() + clockOffset));
+	return DateTime(std::chrono::seconds(heldSeconds.value_or(clock.UtcSeconds()) + clockOffset));
+}
+
+void GameServer::HoldClock(bool hold) {
+	heldSeconds = hold ? std::optional(clock.UtcSeconds()) : std::nullopt;
 }
 
 void GameServer::SetClockOffset(int64_t seconds) {

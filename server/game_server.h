@@ -37,6 +37,8 @@ public:
 	// Runs the server's time that many seconds ahead of the clock, also after a restart.
 	void SetClockOffset(int64_t seconds);
 	int64_t ClockOffset() const { return clockOffset; }
+	// Between these calls the time stands still then, as long as this server runs.
+	void HoldClock(bool hold);
 
 	Database& GetDatabase() { return storage.GetDatabase(); }
 
@@ -52,4 +54,5 @@ private:
 	const Clock& clock;
 	Storage storage;
 	int64_t clockOffset = 0;
+	std::optional<int64_t> heldSeconds;
 };

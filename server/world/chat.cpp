@@ -6,6 +6,7 @@
 #include "server/json_text.h"
 #include "server/request.h"
 #include "server/saved_parts.h"
+#include "server/world/ladders.h"
 #include "server/world/population.h"
 #include "server/world/rules_turn.h"
 
@@ -31,18 +32,23 @@ struct ChatLanguagesClass {
 	FIELDS(ChatLanguagesClass, KeysByName(), Korean, English)
 };
 
-const ChatTextsClass& TextsOf(const std::string& language) {
+const ChatTextsClass& TextsOf(const std::string& country) {
 	static const ChatLanguagesClass texts =
 	    Util::Deserialize<ChatLanguagesClass>(Files::Read(Folders::Assets() / "world/chat.json").value()).value();
-	return language == "KR" ? texts.Korean : texts.English;
+	return country == "kr" ? texts.Korean : texts.English;
 }
 
-// Korean is written by people from Korea.
-Person DrawWriter(const Population& population, Random& random, int32_t server, const std::string& language) {
-	Person person = population.Draw(random, server);
-	while ((person.country == "kr") != (language == "KR"))
-		person = population.Draw(random, server);
-	return person;
+int32_t GuildOf(const Request& request) {
+	const int64_t guild =
+	    request.database.ReadNumber("SELECT guild FROM guild_member WHERE account = ?", request.account.number);
+	if (guild == 0)
+		throw Refusal{Refusal::forbidden};
+	return int32_t(guild);
+}
+
+// From 1; 0 for none.
+int32_t PlaceOf(const Ladder& ladder, int32_t number) {
+	return int32_t(ladder.Find(number).value_or(size_t(-1)) + 1);
 }
 
 } // namespace
@@ -52,13 +58,31 @@ bool ChatChannel::IsLanguage(const std::string& code) {
 }
 
 ChatChannel::ChatChannel(const Request& request, eChatType type, const std::string& language)
-    : request(request), type(int32_t(type)), server(type == eChatType::World ? 0 : request.mainServer),
-      language(language) {
-	if (type == eChatType::Guild)
-		throw Refusal{Refusal::forbidden}; // nobody is in a guild
-	if (!IsLanguage(language) || (type != eChatType::Normal && type != eChatType::World))
+    : request(request), type(int32_t(type)), server(type == eChatType::Guild   ? GuildOf(request)
+                                                    : type == eChatType::World ? 0
+                                                                               : request.mainServer),
+      language(type == eChatType::Guild ? "" : language) {
+	if (type != eChatType::Guild && (!IsLanguage(language) || (type != eChatType::Normal && type != eChatType::World)))
 		throw Refusal{Refusal::unreadable};
 	CatchUp();
+}
+
+// Korean is written by people from Korea.
+std::optional<Person> ChatChannel::DrawWriter(const Population& population, Random& random) const {
+	if (type != int32_t(eChatType::Guild)) {
+		Person person = population.Draw(random, request.mainServer);
+		while ((person.country == "kr") != (language == "KR"))
+			person = population.Draw(random, request.mainServer);
+		return person;
+	}
+	std::vector<int32_t> members;
+	Rows rows = request.database.Read("SELECT member FROM guild_member WHERE guild = ? AND account IS NULL", server);
+	while (rows.Next())
+		members.push_back(int32_t(rows.Number(0)));
+	if (members.empty())
+		return std::nullopt;
+	const int32_t member = members[size_t(random.Range(0, int32_t(members.size())))];
+	return population.Find(Population::ServerOf(member), member);
 }
 
 void ChatChannel::CatchUp() {
@@ -79,22 +103,28 @@ void ChatChannel::CatchUp() {
 	const RulesTurn turn(request);
 	Random& random = Game::Current().random;
 	const Population population(request);
-	const ChatTextsClass& texts = TextsOf(language);
+	const Ladder ladder(request, {ePvPType::WorldStage});
 	// What is older nobody would read.
 	for (next = std::max(next, now - past); next <= now;) {
-		const Person writer = DrawWriter(population, random, request.mainServer, language);
+		const std::optional<Person> writer = DrawWriter(population, random);
+		if (!writer) {
+			next = now + longestPause;
+			break;
+		}
+		const ChatTextsClass& texts = TextsOf(writer->country);
 		const bool asks = answerTo.empty() && random.Range(0, 4) == 0;
 		const auto& patterns = !answerTo.empty() ? texts.answers : asks ? texts.questions : texts.lines;
 		ChatInfo line;
-		line.server = writer.server;
-		line.userNo = writer.number;
-		line.userNickname = writer.nickname;
-		line.portraitIndex = writer.portrait;
+		line.server = writer->server;
+		line.userNo = writer->number;
+		line.userNickname = writer->nickname;
+		line.portraitIndex = writer->portrait;
+		line.ranking = PlaceOf(ladder, writer->number);
 		line.message =
-		    Format(patterns[size_t(random.Range(0, int32_t(patterns.size())))], std::max(writer.stage, 2), answerTo);
+		    Format(patterns[size_t(random.Range(0, int32_t(patterns.size())))], std::max(writer->stage, 2), answerTo);
 		line.date = Util::ToTimeText(DateTime(std::chrono::seconds(next)));
 		Add(0, line);
-		answerTo = asks ? writer.nickname : "";
+		answerTo = asks ? writer->nickname : "";
 		next += asks ? random.Range(fastestAnswer, slowestAnswer + 1) : random.Range(shortestPause, longestPause + 1);
 	}
 	SetNext(next, answerTo);
@@ -137,6 +167,7 @@ int32_t ChatChannel::Write(const std::string& message) {
 	line.userNo = account;
 	line.userNickname = parts.Nickname();
 	line.portraitIndex = int32_t(JsonText::Number(parts.Member(SavedParts::portrait)));
+	line.ranking = PlaceOf(Ladder(request, {ePvPType::WorldStage}), account);
 	line.message = message;
 	line.date = request.Now();
 	const bool isFirst = request.database.ReadNumber("SELECT COUNT(*) FROM chat WHERE account = ?", account) == 0;

@@ -4,6 +4,7 @@
 #include "social/chat_requests.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 class Random;
@@ -11,13 +12,15 @@ class Population;
 struct Person;
 struct Request;
 
-// What is written in one language: on a main server, or all over the world. People write as time goes by, and what they
-// wrote since somebody last looked is made up when the channel is looked at.
+// What is written in one language: on a main server, or all over the world; or what members of the player's guild
+// write. People write as time goes by, and what they wrote since somebody last looked is made up when the channel is
+// looked at.
 class ChatChannel {
 public:
 	static bool IsLanguage(const std::string& code); // "KR"
 
-	ChatChannel(const Request& request, eChatType type, const std::string& language);
+	// Of a guild without a language. Who is in none is refused.
+	ChatChannel(const Request& request, eChatType type, const std::string& language = "");
 
 	int32_t LastNumber() const;
 	// The newest ones after a number, the newest last.
@@ -27,11 +30,13 @@ public:
 
 private:
 	void CatchUp();
+	// Nobody in a guild of players alone.
+	std::optional<Person> DrawWriter(const Population& population, Random& random) const;
 	int32_t Add(int32_t account, const ChatInfo& line) const;
 	void SetNext(int64_t time, const std::string& answerTo) const;
 
 	const Request& request;
 	const int32_t type;
-	const int32_t server; // 0 for the world
+	const int32_t server; // 0 for the world, or the guild
 	const std::string language;
 };

@@ -10,6 +10,7 @@
 #include "server/world/mails.h"
 #include "server/world/profiles.h"
 #include "server/world/rules_turn.h"
+#include "social/chat_requests.h"
 
 #include <algorithm>
 #include <cmath>
@@ -213,8 +214,12 @@ void Guilds::Keep() {
 	std::erase_if(stored, [&](const auto& entry) {
 		const Guild& guild = entry.second;
 		const bool ends = guild.members.empty() || (guild.number <= madeUp && !guild.HasPlayers());
-		if (ends)
+		if (ends) {
 			database.Do("DELETE FROM guild WHERE number = ?", guild.number);
+			database.Do("DELETE FROM guild_application WHERE guild = ?", guild.number);
+			database.Do("DELETE FROM chat WHERE type = ? AND server = ?", eChatType::Guild, guild.number);
+			database.Do("DELETE FROM chat_channel WHERE type = ? AND server = ?", eChatType::Guild, guild.number);
+		}
 		return ends;
 	});
 	for (auto& [number, guild] : stored) {

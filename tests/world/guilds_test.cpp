@@ -4,6 +4,8 @@
 #include "modes/season_records.h"
 #include "net/heartbeat_records.h"
 #include "net/shared_requests.h"
+#include "server/control.h"
+#include "social/chat_requests.h"
 #include "tests/world/world_test.h"
 
 #include <set>
@@ -301,6 +303,56 @@ TEST_F(WorldGuilds, ObeyTheirMasterAlone) {
 	EXPECT_EQ(left.guildNo, info.guildNo);
 	ASSERT_EQ(member.Call(eServerAPIType::DeleteAccount).status, 200);
 	EXPECT_EQ(Ask(RequestGuildDetailInfoClass{info.guildNo}).memberList.size(), left.guildMemerList.size() - 1);
+}
+
+TEST_F(WorldGuilds, TheControlPageMakesThingsHappen) {
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	EXPECT_EQ(Research(eResearchType::User, 0), eResultLevelUpResult::Ok);
+	Control control(*server.server);
+	const std::string acts = control.Do("world", "{}").text;
+	EXPECT_NE(acts.find("sale"), std::string::npos);
+	for (const char* act : {"research", "application", "attack", "guildAttack", "sale", "expiry", "line", "event"})
+		EXPECT_EQ(
+		    control
+		        .Do("world", R"({"act":")" + std::string(act) + R"(","account":)" + std::to_string(client.userNo) + "}")
+		        .status,
+		    200)
+		    << act;
+	server.clock.Advance(1);
+	EXPECT_EQ(Mails().size(), 1u);
+	EXPECT_EQ(Ask(RequestGuildRequestJoinListClass()).userList.size(), 1u);
+	EXPECT_EQ(Ask(RequestGuildBattleLogClass{0, 1}).battleLogList.size(), 1u);
+	const auto first = Ask(RequestGuildDetailInfoClass{5});
+	EXPECT_EQ(control.Do("seed", R"({"seed":12345})").status, 200);
+	EXPECT_NE(Ask(RequestGuildDetailInfoClass{5}).memberList.at(0).userNo, first.memberList.at(0).userNo);
+}
+
+TEST_F(WorldGuilds, MembersTalkToEachOther) {
+	EXPECT_EQ(client.Call(eServerAPIType::RequestGuildChatList, "{}").status, 403);
+	EXPECT_EQ(Status(RequestGuildChatSendClass{"", 0, "hello"}), 403);
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	EXPECT_EQ(Status(RequestGuildChatSendClass{"", 0, "hello"}), 200);
+	const auto read = [&](int32_t after) { return Ask(RequestGuildChatListClass{"", 0, after}).chatList; };
+	const auto first = read(0);
+	ASSERT_EQ(first.size(), 1u);
+	EXPECT_EQ(first[0].message, "hello");
+	EXPECT_GT(first[0].ranking, 0);
+	server.clock.Advance(600);
+	(void)Info(); // the first ones come
+	server.clock.Advance(hour);
+	const auto answers = read(first[0].chatNo);
+	ASSERT_FALSE(answers.empty());
+	RequestNewChatClass known;
+	known.lastGuildChatNo = first[0].chatNo;
+	const ResponseChatInfoClass news = Ask(known);
+	EXPECT_EQ(news.lastGuildChatNo, answers.back().chatNo);
+	EXPECT_EQ(news.chatNickname, answers.back().userNickname);
+	SendChatMessageInfoClass message;
+	message.chatType = eChatType::Guild;
+	message.message = "bye";
+	EXPECT_GT(Ask(message).no, news.lastGuildChatNo);
 }
 
 TEST_F(WorldGuilds, TopGuildsOfTheDayCanBeWatched) {

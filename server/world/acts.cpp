@@ -1,0 +1,88 @@
+#include "engine/random.h"
+#include "server/control.h"
+#include "server/world/guilds.h"
+#include "server/world/profiles.h"
+
+// What the control page can make other people do to a player at once.
+
+namespace {
+
+int64_t Now(const Request& request) {
+	return request.now.time_since_epoch().count();
+}
+
+Person Anybody(const Request& request) {
+	Random random(request.server.chance());
+	return Population(request).Draw(random, request.mainServer);
+}
+
+// The player's oldest offer that still runs, or 0.
+int64_t OldestOffer(const Request& request) {
+	return request.database.ReadNumber("SELECT MIN(no) FROM auction WHERE account = ?1 AND end > ?2 AND "
+	                                   "(sale = 0 OR sale > ?2) AND cancelled = 0",
+	                                   request.account.number, Now(request));
+}
+
+void Sale(const Request& request) {
+	const Person buyer = Anybody(request);
+	request.database.Do("UPDATE auction SET sale = ?, buyer = ?, buyerName = ? WHERE no = ?", Now(request),
+	                    buyer.number, buyer.nickname, OldestOffer(request));
+}
+
+void Expiry(const Request& request) {
+	request.database.Do("UPDATE auction SET end = ?, sale = 0 WHERE no = ?", Now(request), OldestOffer(request));
+}
+
+void Attack(const Request& request) {
+	request.database.Do("INSERT INTO fight (account, attacked, type, season, time, opponent, result) "
+	                    "VALUES (?, 1, ?, 0, ?, ?, ?)",
+	                    request.account.number, ePvPType::Normal, Now(request), Anybody(request).number,
+	                    1 + request.server.chance() % 2);
+}
+
+void GuildAttack(const Request& request) {
+	Guilds guilds(request);
+	const int32_t opponent = 1 + int32_t(request.server.chance() % Guilds::madeUp);
+	request.database.Do("INSERT INTO guild_fight (guild, attacked, attacker, opponent, time, result) "
+	                    "VALUES (?, 1, ?, ?, ?, ?)",
+	                    guilds.Own().number, guilds.Find(opponent)->master, opponent, Now(request),
+	                    1 + request.server.chance() % 2);
+}
+
+void Application(const Request& request) {
+	Guilds guilds(request);
+	request.database.Do("INSERT OR IGNORE INTO guild_application VALUES (?, ?, NULL, 0)", guilds.Own().number,
+	                    Anybody(request).number);
+}
+
+void Research(const Request& request) {
+	Guilds guilds(request);
+	GuildMember& member = *guilds.Own().Find(request.account.number);
+	if (member.research == GuildMember::noResearch)
+		throw Refusal{Refusal::notFound};
+	// It has run for all its hours.
+	member.researchStart -= member.researchEnd - Now(request);
+	member.researchEnd = Now(request);
+	guilds.Keep();
+}
+
+void Line(const Request& request) {
+	request.database.Do("UPDATE chat_channel SET next = MIN(next, ?)", Now(request));
+}
+
+void Event(const Request& request) {
+	request.database.Do("UPDATE setting SET value = ? WHERE name = 'nextEvent'", Now(request));
+}
+
+constexpr WorldAct acts[] = {{"sale", &Sale},
+                             {"expiry", &Expiry},
+                             {"attack", &Attack},
+                             {"guildAttack", &GuildAttack},
+                             {"application", &Application},
+                             {"research", &Research},
+                             {"line", &Line},
+                             {"event", &Event}};
+
+} // namespace
+
+static const bool entered = (WorldActs().assign(std::begin(acts), std::end(acts)), true);
