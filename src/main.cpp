@@ -3,6 +3,7 @@
 #include "app/frame_table.h"
 #include "app/long_run.h"
 #include "app/scenes.h"
+#include "app/server_control.h"
 #include "app/snapshots.h"
 #include "app/taps.h"
 #include "engine/files.h"
@@ -10,6 +11,7 @@
 #include "engine/game.h"
 #include "engine/layouts.h"
 #include "foundation/locale.h"
+#include "foundation/time.h"
 #include "net/server_address.h"
 #include "view/display.h"
 
@@ -24,6 +26,8 @@
 #include <tuple>
 
 namespace {
+
+constexpr int64_t firstDay = 1'767'600'000; // 2026-01-05, a Monday
 
 struct Options {
 	std::string shot;
@@ -178,12 +182,24 @@ void RunByItself(const Options& options) {
 		fputs(run.GetResult().c_str(), stdout);
 		return;
 	}
+	const bool isNewWorld = !std::filesystem::exists(Folders::Data() / "server");
 	ChooseServer(options);
 	// How long the server takes to start is no part of the game.
 	while (!ServerAddress::Current().IsReady())
 		std::this_thread::sleep_for(std::chrono::milliseconds(1));
+	if (options.seeded)
+		ServerControl::Do("seed", R"({"seed": )" + std::to_string(uint32_t(options.seed)) + '}');
+	// Where nobody has played, the same people live on the same day.
+	const bool isSameDay = options.seeded && isNewWorld && options.server.empty();
+	if (isSameDay) {
+		game.clock.MoveByHand(firstDay);
+		ServerControl::Do("clock",
+		                  R"({"time": ")" + Util::ToTimeText(DateTime(std::chrono::seconds(firstDay))) + "\"}");
+	}
 	Scenes::Start();
 	LongRun().Play(options.hours);
+	if (isSameDay)
+		ServerControl::Do("clock", "{}");
 }
 
 } // namespace

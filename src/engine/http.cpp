@@ -82,6 +82,9 @@ std::shared_ptr<const HttpReply> Client::Post(HttpRequest request) {
 	sent++;
 	if (standIn)
 		return questions.emplace_back(std::move(request), std::make_shared<HttpReply>()).second;
+	// A run that goes the same way each time sends one after the other.
+	if (Game::Current().clock.MovesByHand())
+		curl_multi_setopt(multi, CURLMOPT_MAX_TOTAL_CONNECTIONS, 1L);
 	auto transfer = std::make_unique<Transfer>();
 	transfer->request = std::move(request);
 	Start(*transfer);
