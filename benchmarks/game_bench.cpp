@@ -12,6 +12,7 @@
 #include "flow/game_manager.h"
 #include "foundation/game_state.h"
 #include "net/server_address.h"
+#include "nodes.h"
 #include "ui/message_box_manager.h"
 #include "ui/power_saving.h"
 #include "view/display.h"
@@ -30,13 +31,6 @@ namespace {
 
 double Megabytes() {
 	return double(mallinfo2().uordblks) / (1 << 20);
-}
-
-size_t CountNodes(const Node& node) {
-	size_t count = 1;
-	for (const auto& child : node.Children())
-		count += CountNodes(*child);
-	return count;
 }
 
 class Played {

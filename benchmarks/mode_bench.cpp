@@ -9,6 +9,7 @@
 #include "modes/boss_levels.h"
 #include "modes/dungeon_fights.h"
 #include "modes/ticket_manager.h"
+#include "nodes.h"
 
 #include <benchmark/benchmark.h>
 
@@ -22,13 +23,6 @@ namespace {
 constexpr int fights = 100;
 constexpr int untilPoolsAreFull = 40;
 constexpr float patience = 30; // seconds
-
-size_t CountNodes(const Node& node) {
-	size_t count = 1;
-	for (const auto& child : node.Children())
-		count += CountNodes(*child);
-	return count;
-}
 
 // How long it takes.
 template<class Condition>

@@ -8,6 +8,7 @@
 #include "heroes/card_data.h"
 #include "heroes/screens/hero_ui.h"
 #include "heroes/user_character_info.h"
+#include "nodes.h"
 #include "rebirth/screens/rebirth_result_window.h"
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
@@ -67,13 +68,6 @@ public:
 
 	Game game;
 };
-
-int CountNodes(const Node& node) {
-	int count = 1;
-	for (const auto& child : node.Children())
-		count += CountNodes(*child);
-	return count;
-}
 
 int64_t CountActive(const Node& node) {
 	int64_t count = 0;

@@ -1,6 +1,7 @@
 #include "data/ranks.h"
 
 #include "data/name_table.h"
+#include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 
@@ -70,4 +71,18 @@ float Util::GetTopRankerResistBuff(int32_t ranking) {
 
 float Util::GetTopRankerCooltimeBuff(int32_t ranking) {
 	return OfPlace({0.07f, 0.065f, 0.06f, 0.055f, 0.05f, 0.045f, 0.04f, 0.035f, 0.03f, 0.025f}, ranking);
+}
+
+float Util::GetTopRankerGoldBuff(int32_t ranking) {
+	return OfPlace({0.3f, 0.25f, 0.2f, 0.15f, 0.15f, 0.15f, 0.1f, 0.1f, 0.1f, 0.1f}, ranking);
+}
+
+std::string Util::GetTopRankerBuffInfo(int32_t ranking) {
+	const auto line = [](const char* pattern, float gain) {
+		return Format(Locale::Text(pattern), ExtensionMethods::ToPlusColorPercent(gain, 0));
+	};
+	return Format("[00FF00]{0}({1}{2})[-]\r\n{3}\r\n{4}\r\n{5}", Locale::Text("월드 스테이지 클리어 랭킹 버프"),
+	              ranking, GetRankInfoName(ranking), line("상태 이상 저항력 {0}", GetTopRankerResistBuff(ranking)),
+	              line("최대 쿨타임 {0}", GetTopRankerCooltimeBuff(ranking)),
+	              line("스테이지 골드 획득량 {0}", GetTopRankerGoldBuff(ranking)));
 }

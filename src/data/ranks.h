@@ -24,5 +24,8 @@ std::string GetGuildBattleRewardTierString(int32_t tier);
 // What the ten best of the world's stage ranking get, as fractions.
 float GetTopRankerResistBuff(int32_t ranking);
 float GetTopRankerCooltimeBuff(int32_t ranking);
+float GetTopRankerGoldBuff(int32_t ranking);
+// All three, for a tooltip.
+std::string GetTopRankerBuffInfo(int32_t ranking);
 
 } // namespace Util

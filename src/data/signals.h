@@ -84,6 +84,7 @@ struct PlayerSignals {
 	Signal<eUnitID, int32_t, int32_t> soulCeilingRaised; // hero, `eSoulItemEquipSlotType`, `eVillageItemQuality`
 	Signal<int32_t> teamApplied;                         // the formation
 	Signal<eUnitID> headHeroChanged;                     // who represents the player
+	Signal<> identityChanged;                            // nickname, portrait or flag
 	Signal<> artifactsChanged;                           // bought, placed or raised
 	Signal<> runesChanged;
 

@@ -109,8 +109,10 @@ void Client::Start(Transfer& transfer) {
 	transfer.header = curl_slist_append(transfer.header, "Expect:");
 	set(CURLOPT_HTTPHEADER, transfer.header);
 	set(CURLOPT_URL, transfer.request.address.c_str());
-	set(CURLOPT_POSTFIELDS, transfer.request.body.data());
-	set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer.request.body.size()));
+	if (!transfer.request.isPage) {
+		set(CURLOPT_POSTFIELDS, transfer.request.body.data());
+		set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer.request.body.size()));
+	}
 	set(CURLOPT_WRITEFUNCTION, TakeBytes);
 	set(CURLOPT_WRITEDATA, &transfer);
 	set(CURLOPT_PRIVATE, &transfer);
@@ -202,6 +204,10 @@ Client& Current() {
 
 std::shared_ptr<const HttpReply> Http::Post(HttpRequest request) {
 	return Current().Post(std::move(request));
+}
+
+std::shared_ptr<const HttpReply> Http::Get(std::string address) {
+	return Current().Post({std::move(address), {}, {}, true});
 }
 
 int64_t Http::SentRequests() {

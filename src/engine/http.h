@@ -19,6 +19,7 @@ struct HttpRequest {
 	std::string address;
 	std::vector<std::string> header; // "Content-Type: application/octet-stream"
 	std::string body{};
+	bool isPage = false; // read without sending anything
 };
 
 struct HttpReply {
@@ -39,6 +40,8 @@ namespace Http {
 
 // The reply has 30 s and 64 MB. It fills in a later frame; whoever does not need it drops it.
 std::shared_ptr<const HttpReply> Post(HttpRequest request);
+// The same for a page.
+std::shared_ptr<const HttpReply> Get(std::string address);
 
 // How many went out in this run.
 int64_t SentRequests();

@@ -3,6 +3,7 @@
 #include "engine/utf8.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace {
 
@@ -39,6 +40,13 @@ std::string Util::GetNumber(int32_t number) {
 
 std::string Util::GetPortrait(int32_t index) {
 	return "m_" + GetPortraitIndex(index);
+}
+
+std::string Util::GetFlag(std::string_view code) {
+	std::string name(code);
+	for (char& letter : name)
+		letter = char(std::tolower(uint8_t(letter)));
+	return name;
 }
 
 std::string Util::GetGuildIcon(int32_t index) {

@@ -19,6 +19,8 @@ inline std::string GetPortraitIndex(int32_t index) {
 }
 // The sprite of a player's portrait: "m_05".
 std::string GetPortrait(int32_t index);
+// The sprite of a country's flag, and how the player's record names the country: "de".
+std::string GetFlag(std::string_view code);
 // The sprite of a guild's mark.
 std::string GetGuildIcon(int32_t index);
 

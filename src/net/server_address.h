@@ -22,6 +22,7 @@ public:
 	std::string DISCORD_URL;
 	std::string KAKAO_URL;
 	std::string CAFE_URL;
+	std::string GUIDE_VIDEO_URLS[2];
 	std::string CREDIT_URL = "https://www.wesnoth.org"; // of those who drew most of what the game shows
 	bool isTestServer = false;                          // whose accounts do not last, as the title explains
 

@@ -15,27 +15,9 @@ namespace {
 constexpr std::string_view firstKey = "OtherLang1", secondKey = "OtherLang2";
 constexpr size_t mostWithSecondChoice = 3;
 
-// What players choose most comes first, then all by their codes.
-constexpr std::string_view flags =
-    "US KR JP CN DE RU BR PL ES FR IT IN TH DK SE NO NL VN TR AD AE AF AG AI AL AM AN AO AQ AR AS AT "
-    "AU AW AZ BA BB BD BE BF BG BH BI BJ BM BN BO BS BT BW BY BZ CA CD CF CG CH CI CK CL CM CN CO CR "
-    "CU CV CY CZ DE DJ DM DO DZ EC EE EG EH ER ET FI FJ FM FO GA GB GD GE GG GH GI GL GM GN GP GQ GR "
-    "GT GU GW GY HK HN HR HT HU ID IE IL IM IQ IR IS JE JM JO JP KE KG KH KI KM KN KP KR KW KY KZ LA "
-    "LB LC LI LK LR LS LT LU LV LY MA MC MD ME MG MH MK ML MM MN MO MQ MR MS MT MU MV MW MX MY MZ NA "
-    "NC NE NG NI NP NR NZ OM PA PE PF PG PH PK PR PS PT PW PY QA RE RO RS RW SA SB SC SD SG SI SK SL "
-    "SM SN SO SR ST SV SY SZ TC TD TG TJ TL TM TN TO TT TV TW TZ UA UG UY UZ VA VC VE VG VI VU WS YE "
-    "ZA ZM ZW";
-
-template<class Use>
-void ForEachFlag(Use use) {
-	for (size_t at = 0; at < flags.size(); at += 3)
-		use(flags.substr(at, 2));
-}
-
 bool IsChannel(std::string_view lang) {
-	bool known = lang == "EN";
-	ForEachFlag([&](std::string_view flag) { known |= flag == lang; });
-	return known;
+	const std::vector<std::string_view>& flags = CountryConverter::GetFlags();
+	return lang == "EN" || std::ranges::find(flags, lang) != flags.end();
 }
 
 // Americans read the English channel.
@@ -116,11 +98,11 @@ std::vector<std::string> ChatLanguages::GetChoices(std::string_view key) const {
 	const std::string other = Preferences::GetText(key == firstKey ? secondKey : firstKey);
 	const std::string home = GetMyCountry();
 	std::vector<std::string> choices = {""};
-	ForEachFlag([&](std::string_view flag) {
+	for (const std::string_view flag : CountryConverter::GetFlags()) {
 		const bool taken = flag != current && (IsInLanguage(ChannelOf(flag)) || flag == other);
 		if (!taken && flag != home)
 			choices.emplace_back(flag);
-	});
+	}
 	return choices;
 }
 

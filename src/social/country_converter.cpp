@@ -254,12 +254,32 @@ constexpr std::pair<std::string_view, const char*> countries[] = {
 };
 // clang-format on
 
+constexpr std::string_view flags =
+    "US KR JP CN DE RU BR PL ES FR IT IN TH DK SE NO NL VN TR AD AE AF AG AI AL AM AN AO AQ AR AS AT "
+    "AU AW AZ BA BB BD BE BF BG BH BI BJ BM BN BO BS BT BW BY BZ CA CD CF CG CH CI CK CL CM CN CO CR "
+    "CU CV CY CZ DE DJ DM DO DZ EC EE EG EH ER ET FI FJ FM FO GA GB GD GE GG GH GI GL GM GN GP GQ GR "
+    "GT GU GW GY HK HN HR HT HU ID IE IL IM IQ IR IS JE JM JO JP KE KG KH KI KM KN KP KR KW KY KZ LA "
+    "LB LC LI LK LR LS LT LU LV LY MA MC MD ME MG MH MK ML MM MN MO MQ MR MS MT MU MV MW MX MY MZ NA "
+    "NC NE NG NI NP NR NZ OM PA PE PF PG PH PK PR PS PT PW PY QA RE RO RS RW SA SB SC SD SG SI SK SL "
+    "SM SN SO SR ST SV SY SZ TC TD TG TJ TL TM TN TO TT TV TW TZ UA UG UY UZ VA VC VE VG VI VU WS YE "
+    "ZA ZM ZW";
+
 } // namespace
 
 std::string CountryConverter::ConvertCountryCodeToName(std::string_view code) {
 	const std::string capitals = ToCapitals(code);
 	const auto country = std::ranges::find(countries, capitals, &std::pair<std::string_view, const char*>::first);
 	return country == std::end(countries) ? "Unknown" : country->second;
+}
+
+const std::vector<std::string_view>& CountryConverter::GetFlags() {
+	static const auto codes = [] {
+		std::vector<std::string_view> list;
+		for (size_t at = 0; at < flags.size(); at += 3)
+			list.push_back(flags.substr(at, 2));
+		return list;
+	}();
+	return codes;
 }
 
 std::string CountryConverter::ToCapitals(std::string_view code) {

@@ -40,3 +40,12 @@ struct RequestRankingClass {
 	eRankingLogType rankingLogType{};
 	FIELDS(RequestRankingClass, userID, pvpType, page, seasonCount, serverGroup, rankingLogType)
 };
+struct RequestStageRanking : RequestRankingClass {
+	static constexpr auto api = eServerAPIType::StageClearRankingList;
+};
+struct RequestLadder : RequestRankingClass {
+	static constexpr auto api = eServerAPIType::RankingList;
+};
+struct RequestGoldRanking : RequestRankingClass {
+	static constexpr auto api = eServerAPIType::GetRankingLogList;
+};

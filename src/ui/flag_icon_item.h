@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/pooling_manager.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
 
@@ -9,16 +8,17 @@
 // A country in a list to choose from, by its flag and code. The cell without a code takes the choice back.
 class FlagIconItem : public Component {
 public:
-	void Init(PoolingObjectInfo* pooled, std::string code, bool isSelected = false);
+	void Init(std::string code, bool isSelected = false);
 	void SetSelect(bool select) { selectFrame->SetActive(select); }
 	bool IsSelected() const { return selectFrame->ActiveSelf(); }
 	const std::string& GetLang() const { return lang; }
-	void DoDestroy();
 
-	void OnClick_Select();
+	void OnClick_Select() { selected(lang); }
 
 	// For the list that shows the cell, which marks the chosen one.
 	Signal<const std::string&> selected;
+	// Back in its pool nobody hears from it.
+	void Forget() { selected.DisconnectAll(); }
 
 private:
 	Ref<Sprite> icon;
@@ -28,6 +28,5 @@ private:
 	BIND(FlagIconItem, icon, label, selectFrame, closeContainer)
 	HANDLERS(FlagIconItem, OnClick_Select)
 
-	Ref<PoolingObjectInfo> poi;
 	std::string lang;
 };

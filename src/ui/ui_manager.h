@@ -136,6 +136,7 @@ private:
 	void OnScreenChanged();
 	void OnMissing(eMessageBoxType);
 	void ShowStage(int32_t stage);
+	void ShowPortrait();
 	Task<> PollTopOffset();
 	bool IsBlocked(bool byDungeon, bool byInventory) const;
 	void Open(eMessageBoxType window, bool gated, bool online);

@@ -3,6 +3,7 @@
 #include "data/game_mode.h"
 #include "data/guide_state.h"
 #include "data/outcome.h"
+#include "data/signals.h"
 #include "engine/curve.h"
 #include "engine/device.h"
 #include "engine/game.h"
@@ -46,9 +47,10 @@ bool IsKorean() {
 	return Locale::GetCurrentSupportLanguage() == eSupportLanguage::Korean;
 }
 
-const std::string& CommunityAddress() {
+bool HasCommunity() {
 	const ServerAddress& address = ServerAddress::Current();
-	return IsKorean() ? address.CAFE_URL : address.DISCORD_URL;
+	const bool hasOthers = !address.CAFE_URL.empty() || !address.KAKAO_URL.empty();
+	return !address.DISCORD_URL.empty() || (IsKorean() && hasOthers);
 }
 
 } // namespace
@@ -69,9 +71,9 @@ void UIManager::Init() {
 	for (const Ref<Sprite>& gauge : saveIconProgress)
 		gauge->fill = 0;
 	HideRightMenu();
-	if (const UserData* const player = DataManager::Instance().userData.get())
-		userPortrait->Set("userPortraitIcon", player->GetPortrait());
-	youTubeIcon->SetActive(IsKorean() || !CommunityAddress().empty());
+	ShowPortrait();
+	PlayerSignals::Current().identityChanged.Connect(this, &UIManager::ShowPortrait);
+	youTubeIcon->SetActive(HasCommunity());
 	youTubeIconBorder->SetName(IsKorean() ? "cafe" : "discord");
 	UpdateIconContainer();
 	GameFlow::Current().stageStarted.Connect(this, &UIManager::ShowStage);
@@ -82,6 +84,11 @@ void UIManager::Init() {
 	MessageBoxManager::Instance().missing.Connect(this, &UIManager::OnMissing);
 	MainMenu::Instance().Init();
 	BattleView::Current().resized();
+}
+
+void UIManager::ShowPortrait() {
+	if (const UserData* const player = DataManager::Instance().userData.get())
+		userPortrait->Set("userPortraitIcon", player->GetPortrait());
 }
 
 void UIManager::SetShowNewMessageIcon(bool show) {
@@ -257,7 +264,7 @@ void UIManager::OnClick_Discord() {
 	if (IsKorean())
 		MessageBoxManager::Instance().Show(this, eMessageBoxType::YouTubeNew);
 	else
-		Device::OpenLink(CommunityAddress());
+		Device::OpenLink(ServerAddress::Current().DISCORD_URL);
 }
 
 void UIManager::OnClick_PowerSaving() {

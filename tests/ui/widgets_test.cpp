@@ -199,11 +199,11 @@ TEST_F(WidgetsTest, ACellWithoutACountryTakesTheChoiceBack) {
 	FlagIconItem& cell = *Layouts::Load("FlagIconItem", root)->Get<FlagIconItem>();
 	std::string chosen = "?";
 	cell.selected.Connect(&cell, [&](const std::string& code) { chosen = code; });
-	cell.Init(nullptr, "KR", true);
+	cell.Init("KR", true);
 	EXPECT_TRUE(cell.IsSelected());
 	EXPECT_EQ(cell.GetNode()->FindBelow("icon")->Get<Sprite>()->Name(), "kr");
 	EXPECT_FALSE(cell.GetNode()->FindBelow("closeContainer")->ActiveSelf());
-	cell.Init(nullptr, "");
+	cell.Init("");
 	EXPECT_TRUE(cell.GetNode()->FindBelow("closeContainer")->ActiveSelf());
 	cell.OnClick_Select();
 	EXPECT_EQ(chosen, "");

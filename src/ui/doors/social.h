@@ -14,6 +14,8 @@ DOOR(ShowUserInfo, void(int32_t userNo), void(int32_t userNo, int32_t mainServer
      void(int32_t userNo, int32_t mainServer, bool isLoaded))
 DOOR(ReportUser, void(Ref<UserData>))
 DOOR(RankingLog, void(eRankingLogType))
+// The address of a page with news of the game.
+DOOR(Notice, void(std::string))
 DOOR(GettingAllMailResult, void(const std::vector<AssetInfoClass>&))
 
 // The challenge against macros.
