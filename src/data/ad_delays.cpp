@@ -1,15 +1,25 @@
 #include "data/ad_delays.h"
 
 #include "data/server_prefab_data.h"
+#include "data/user_data.h"
+#include "engine/preferences.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
+#include "foundation/preference_keys.h"
 #include "foundation/time.h"
 
 #include <algorithm>
 
+// Also when the clock was set back: at most the whole wait.
+static int64_t GetRemainSec(const std::string& end, int64_t whole) {
+	const std::optional<DateTime> time = Util::TryDateTimeParse(end);
+	return time ? std::clamp<int64_t>(Util::GetDiffSec(*time, Util::GetNowDateTime()), 0, whole) : 0;
+}
+
+// -- of a feature
+
 static int64_t GetRemainSec(std::string_view key) {
-	const std::optional<DateTime> end = Util::TryDateTimeParse(ServerPrefabData::GetString(key));
-	return end ? std::clamp<int64_t>(Util::GetDiffSec(*end, Util::GetNowDateTime()), 0, Util::secondsBetweenADs) : 0;
+	return GetRemainSec(ServerPrefabData::GetString(key), Util::secondsBetweenADs);
 }
 
 bool Util::CanShowAD(std::string_view key) {
@@ -31,4 +41,46 @@ std::string Util::GetDelayTimeInfoForSummonAD(std::string_view key) {
 
 void Util::SetADDelay(std::string_view key) {
 	ServerPrefabData::SetString(key, GetAddTime(secondsBetweenADs), true);
+}
+
+// -- of all
+
+static std::string GetDelayKey() {
+	return Util::GetServerUniqueKey("ADDelay");
+}
+
+static int64_t GetRemainSecOfADDelay() {
+	const std::string last = Preferences::GetText(GetDelayKey());
+	return Util::TryDateTimeParse(last)
+	           ? GetRemainSec(Util::GetAddTime(last, Util::secondsAfterAD), Util::secondsAfterAD)
+	           : 0;
+}
+
+bool Util::CanShowAD() {
+	return GetRemainSecOfADDelay() == 0;
+}
+
+float Util::GetADDelayProgress() {
+	return 1 - float(GetRemainSecOfADDelay()) / float(secondsAfterAD);
+}
+
+std::string Util::GetRemainTimeShortInfoForADDelay() {
+	return GetRemainTimeInfoShortText(GetRemainSecOfADDelay());
+}
+
+std::string Util::GetRemainTimeInfoForADDelay() {
+	return Format(Locale::Text("{0} 후에 광고 시청이 가능 합니다."), GetRemainTimeInfoText(GetRemainSecOfADDelay()));
+}
+
+void Util::SetADDelay() {
+	Preferences::SetText(GetDelayKey(), Now());
+}
+
+bool Util::WatchAD(UserData& player) {
+	if (player.ConsumeAsset(eAssetType::AdSkipTicket, 1))
+		return true;
+	if (!CanShowAD())
+		return false;
+	SetADDelay();
+	return true;
 }

@@ -4,10 +4,12 @@
 #include <string>
 #include <string_view>
 
-// How long each feature waits between two adverts. The end of the wait lies in the server-kept list under a key of the
-// feature, so that it follows the player to other devices.
+class UserData;
+
 namespace Util {
 
+// How long each feature waits between two adverts. The end of the wait lies in the server-kept list under a key of the
+// feature, so that it follows the player to other devices.
 constexpr int64_t secondsBetweenADs = 1800;
 
 bool CanShowAD(std::string_view key);
@@ -19,5 +21,17 @@ std::string GetRemainTimeInfoForSummonAD(std::string_view key);
 std::string GetDelayTimeInfoForSummonAD(std::string_view key);
 // An advert was watched or skipped.
 void SetADDelay(std::string_view key);
+
+// How long all features wait after an advert that was watched. This stays on the device.
+constexpr int64_t secondsAfterAD = 180;
+
+bool CanShowAD();
+float GetADDelayProgress();
+std::string GetRemainTimeShortInfoForADDelay();
+std::string GetRemainTimeInfoForADDelay();
+void SetADDelay();
+
+// For a player without a screen: a ticket, or an advert that he watches to its end. False while both are lacking.
+bool WatchAD(UserData& player);
 
 } // namespace Util

@@ -151,9 +151,10 @@ struct GameFlow {
 	// Who answers the back key: the first that says so closes what it shows. The first group comes before all windows.
 	// Of the second, which closes what lies over the main screen and then leads back to it, an open window leaves only
 	// the bag and its item.
-	Places<bool()> backKeyFirst{"Chat",         "StageInfoUI",       "PvPInfoUI",           "DungeonInfoUI",
-	                            "GettingAsset", "RecallCardsResult", "RebirthResultWindow", "ShowUserInfo"};
-	Places<bool()> backKey{"TeamManagement", "HeroDamage",  "HeroInfo",  "CharacterInventory",
+	Places<bool()> backKeyFirst{"Advert",        "Chat",         "StageInfoUI",       "PvPInfoUI",
+	                            "DungeonInfoUI", "GettingAsset", "RecallCardsResult", "RebirthResultWindow",
+	                            "ShowUserInfo"};
+	Places<bool()> backKey{"TeamManagement", "HeroDamage",  "HeroInfo", "CharacterInventory",
 	                       "ItemDetail",     "PowerSaving", "DefaultUI"};
 	Signal<> leaveAsked; // by that key, in a battle mode
 

@@ -7,6 +7,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // What the game asks of the system around it. The view carries it out.
 namespace Device {
@@ -43,6 +44,25 @@ public:
 	virtual std::string EMail() const = 0;
 };
 
+// Adverts that reward a player who watches them to their end. Everything is told on the main thread.
+class AdvertService {
+public:
+	struct Answer {
+		bool loaded = false;
+		int32_t error = 0;  // 0, 2 and 3: something inside, the network, no advert at present
+		std::string text{}; // about the advert, or what went wrong
+	};
+
+	virtual ~AdvertService() = default;
+
+	virtual void Start(const std::vector<std::string>& testDevices) = 0;
+	// Lets go of the last one and answers once.
+	virtual void Load(const std::string& unit, const std::string& keyword,
+	                  std::function<void(const Answer&)> answer) = 0;
+	// The one that was loaded. Who closes it early has earned nothing, and nothing is told.
+	virtual void Show(std::function<void()> earned) = 0;
+};
+
 // What a phone offers beside its screen. A desktop has none of it: such calls do nothing, and their answers say so.
 class DeviceServices {
 public:
@@ -57,7 +77,9 @@ public:
 	// Nothing when this build has no such service.
 	virtual SignInService* Google() { return nullptr; }
 	virtual SignInService* Apple() { return nullptr; }
+	virtual AdvertService* Adverts() { return nullptr; }
 
+	virtual std::string Model() { return {}; }
 	virtual void Vibrate(int32_t) {} // milliseconds
 
 	// The store's question for a rating: first whether it may be shown, then the question itself.

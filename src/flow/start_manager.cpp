@@ -16,6 +16,7 @@
 #include "net/link.h"
 #include "net/server_address.h"
 #include "net/system_popup_manager.h"
+#include "shop/screens/ad_mob_manager.h"
 #include "ui/sound_manager.h"
 
 #include <algorithm>
@@ -150,6 +151,7 @@ Task<> StartManager::Open() {
 	version->SetText(Format("Version: {0}", Global::CLIENT_VERSION.ToVersion()));
 	SetProgress(0);
 	UMPManager::Instance().Init();
+	ADMobManager::Instance().Init();
 }
 
 void StartManager::ShowSignInType() {

@@ -18,7 +18,7 @@ class RecallHabit : public Habit {
 public:
 	void Play(UserData& player) override {
 		for (const eCardType type : cardTypes)
-			if (Util::CanShowAD(CardData::GetADKey(type)))
+			if (Util::CanShowAD(CardData::GetADKey(type)) && Util::WatchAD(player))
 				CardData::Of(player, type).DoRecall(CommonDefinition::SUMMON_A_COUNT, eRecallPayment::AD);
 		while (CardData::Of(player, eCardType::Hero)
 		           .DoRecall(CommonDefinition::SUMMON_B_COUNT, eRecallPayment::Jewel)

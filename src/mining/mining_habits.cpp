@@ -1,5 +1,6 @@
 // What the player of --headless does with mines and village.
 
+#include "data/ad_delays.h"
 #include "data/common_definition.h"
 #include "data/habit.h"
 #include "data/user_data.h"
@@ -7,6 +8,7 @@
 #include "heroes/card_data.h"
 #include "mining/mines.h"
 #include "mining/mining_signals.h"
+#include "mining/refinery_boosts.h"
 #include "mining/user_miner_data.h"
 #include "mining/user_village_data.h"
 
@@ -51,11 +53,16 @@ private:
 	int32_t loads = 0;
 };
 
-// All ore goes into the refinery, which grows before the smithy does. When its queue is full it gets another place.
+// All ore goes into the refinery, which grows before the smithy does. When its queue is full it gets another place, and
+// an advert makes it faster.
 class VillageHabit : public Habit {
 public:
 	void Play(UserData& player) override {
 		UserVillageData& village = player.Get<UserVillageData>();
+		if (!village.IsAllEmptyRefiningSlots() && Util::CanShowAD(Util::refinerySpeedUpAD) && Util::WatchAD(player)) {
+			Util::SetADDelay(Util::refinerySpeedUpAD);
+			village.SpeedUpForAD();
+		}
 		for (const MineItemInfo& ore : village.GetMineItemList())
 			while (village.RefineOre(ore.id)) {
 			}

@@ -244,19 +244,35 @@ Outcome UserVillageData::BuyPendingSlot() {
 	return BuyPlace(pandingAdditionalSlotCount, maxPendingSlots, GetNeedAmountJewelForPurchasePendingSlot());
 }
 
-Outcome UserVillageData::BuySpeedUp(int32_t steps) {
+Outcome UserVillageData::BuyBoost(int32_t steps, int64_t jewels, void (*add)(int32_t minutes)) {
 	if (!GuideState::Current().completedAllMission)
 		return eOutcome::AllMissionsFirst;
-	if (steps < 1 || steps > maxSpeedUpSteps)
+	if (steps < 1 || steps > maxBoostSteps)
 		return eOutcome::NotOffered;
-	if (const Outcome paid = Pay(GetNeedAmountJewelForSpeedUp(steps), 0); !paid)
+	if (const Outcome paid = Pay(jewels, 0); !paid)
 		return paid;
-	Util::AddRefinerySpeedUp(steps * minutesOfSpeedUpStep);
+	add(steps * minutesOfBoostStep);
 	owner.Save();
 	return eOutcome::Done;
 }
 
+Outcome UserVillageData::BuySpeedUp(int32_t steps) {
+	return BuyBoost(steps, GetNeedAmountJewelForSpeedUp(steps), &Util::AddRefinerySpeedUp);
+}
+
+Outcome UserVillageData::BuyAutoRefine(int32_t steps) {
+	Outcome bought = BuyBoost(steps, GetNeedAmountJewelForAutoRefine(steps), &Util::AddAutoRefine);
+	if (bought)
+		nextAutoOre = 0;
+	return bought;
+}
+
 void UserVillageData::SpeedUpForAD() {
-	Util::AddRefinerySpeedUp(minutesOfSpeedUpStep);
+	Util::AddRefinerySpeedUp(minutesOfBoostStep);
+	Requests::Send(ADLogInfoClass{numberOfAD});
+}
+
+void UserVillageData::AutoRefineForAD() {
+	Util::AddAutoRefine(minutesOfBoostStep);
 	Requests::Send(ADLogInfoClass{numberOfAD});
 }

@@ -17,6 +17,14 @@ int64_t GetRemainSecs(const char* key) {
 	return end ? std::max<int64_t>(Util::GetDiffSec(*end, Util::GetNowDateTime()), 0) : 0;
 }
 
+void AddMinutes(const char* key, int32_t minutes) {
+	ServerPrefabData::SetString(key, Util::GetAddTime(GetRemainSecs(key) + int64_t(minutes) * 60), true);
+}
+
+std::string GetSwitchKey() {
+	return Util::GetServerUniqueKey("EnabledAutoRefine");
+}
+
 } // namespace
 
 bool Util::IsEnabledSpeedUpRefinener() {
@@ -28,13 +36,35 @@ int64_t Util::GetRemainSecsOfRefinerySpeedUp() {
 }
 
 void Util::AddRefinerySpeedUp(int32_t minutes) {
-	ServerPrefabData::SetString(speedUp, GetAddTime(GetRemainSecs(speedUp) + int64_t(minutes) * 60), true);
+	AddMinutes(speedUp, minutes);
 }
 
 bool Util::IsEnabledAutoRefine() {
 	return GetRemainSecs(autoRefine) > 0;
 }
 
+int64_t Util::GetRemainSecsOfAutoRefine() {
+	return GetRemainSecs(autoRefine);
+}
+
+void Util::AddAutoRefine(int32_t minutes) {
+	AddMinutes(autoRefine, minutes);
+	SwitchOnAutoRefineAtFirst();
+}
+
+bool Util::IsAutoRefineSwitchedOn() {
+	return Preferences::GetInt(GetSwitchKey()) != 0;
+}
+
+void Util::SwitchAutoRefine(bool on) {
+	Preferences::SetInt(GetSwitchKey(), on ? 1 : 0);
+}
+
+void Util::SwitchOnAutoRefineAtFirst() {
+	if (Preferences::GetInt(GetSwitchKey(), -1) < 0)
+		SwitchAutoRefine(true);
+}
+
 bool Util::IsAllEnabledAutoRefine() {
-	return IsEnabledAutoRefine() && Preferences::GetInt(GetServerUniqueKey("EnabledAutoRefine")) != 0;
+	return IsEnabledAutoRefine() && IsAutoRefineSwitchedOn();
 }

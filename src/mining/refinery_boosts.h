@@ -13,7 +13,17 @@ int64_t GetRemainSecsOfRefinerySpeedUp();
 void AddRefinerySpeedUp(int32_t minutes);
 
 bool IsEnabledAutoRefine();
-// The boost runs and the player has it switched on: ores go into the refinery by themselves, and only so.
+int64_t GetRemainSecsOfAutoRefine();
+void AddAutoRefine(int32_t minutes);
+// The player's switch, which stays on this device. It is on from the first time that he sees or gets such time.
+bool IsAutoRefineSwitchedOn();
+void SwitchAutoRefine(bool on);
+void SwitchOnAutoRefineAtFirst();
+// The boost runs and is switched on: ores go into the refinery by themselves, and only so.
 bool IsAllEnabledAutoRefine();
+
+// Under which the waits for adverts are kept that give some of this time.
+constexpr const char* refinerySpeedUpAD = "RefinerySpeedUpAD";
+constexpr const char* autoRefineAD = "AutoRefineAD";
 
 } // namespace Util

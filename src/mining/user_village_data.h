@@ -156,12 +156,15 @@ public:
 	Outcome TakeBack(size_t place, const MineItemInfo& batch);
 	Outcome BuyRefinery();
 	Outcome BuyPendingSlot();
-	static constexpr int32_t maxSpeedUpSteps = 50;
-	static constexpr int32_t minutesOfSpeedUpStep = 10;
+	// Time in which the refinery is twice as fast, or fed by itself; a step of each also for an advert.
+	static constexpr int32_t maxBoostSteps = 50;
+	static constexpr int32_t minutesOfBoostStep = 10;
 	static constexpr int64_t GetNeedAmountJewelForSpeedUp(int32_t steps) { return steps * int64_t(40); }
+	static constexpr int64_t GetNeedAmountJewelForAutoRefine(int32_t steps) { return steps * int64_t(100); }
 	Outcome BuySpeedUp(int32_t steps);
-	// A step for an advert that was watched.
+	Outcome BuyAutoRefine(int32_t steps);
 	void SpeedUpForAD();
+	void AutoRefineForAD();
 	// What holds the next level back, besides its price.
 	Outcome FindObstacleToRefineryLevelUp() const;
 	Outcome FindObstacleToSmithyLevelUp() const;
@@ -185,6 +188,7 @@ private:
 	bool UpdateMachine(size_t machine);
 
 	Outcome BuyPlace(int32_t& bought, int32_t most, int64_t jewels);
+	Outcome BuyBoost(int32_t steps, int64_t jewels, void (*add)(int32_t minutes));
 	Outcome FindObstacle(int32_t level, int32_t exp, int32_t needExp) const;
 	Outcome LevelUp(int32_t& level, int32_t& exp, int64_t jewels, int64_t gold);
 	Outcome Pay(int64_t jewels, int64_t gold);

@@ -1,3 +1,4 @@
+#include "data/ad_delays.h"
 #include "data/habit.h"
 #include "data/user_data.h"
 #include "foundation/format.h"
@@ -7,7 +8,7 @@
 
 namespace {
 
-// Begins anew when half an hour has brought no new stage.
+// Begins anew when half an hour has brought no new stage, if possible with an advert.
 class RebirthHabit : public Habit {
 public:
 	void Play(UserData& player) override {
@@ -15,7 +16,12 @@ public:
 		const int32_t stage = player.GetCurrentMaxStage(region);
 		minutesWithoutNews = stage > highestStage ? 0 : minutesWithoutNews + 1;
 		highestStage = std::max(highestStage, stage);
-		if (minutesWithoutNews < 30 || !player.Get<RebirthManager>().DoRebirth(eRebirthPayment::Free, region))
+		if (minutesWithoutNews < 30)
+			return;
+		const bool advert = Util::CanShowAD(RebirthManager::adKey) && Util::WatchAD(player);
+		if (advert)
+			Util::SetADDelay(RebirthManager::adKey);
+		if (!player.Get<RebirthManager>().DoRebirth(advert ? eRebirthPayment::AD : eRebirthPayment::Free, region))
 			return;
 		rebirths++;
 		highestStage = minutesWithoutNews = 0;

@@ -15,7 +15,7 @@
 #include "foundation/seeded_random.h"
 #include "foundation/time.h"
 #include "guide/quest_data.h"
-#include "heroes/auto_level_up.h"
+#include "heroes/auto_leveling.h"
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_data.h"
 #include "net/link.h"
@@ -166,7 +166,7 @@ Task<> RebirthManager::coFinishRebirth(RebirthResult result) {
 	    GuideState::Current().currentMission == eMissionID::Rebirth && !team.empty())
 		SelectedHero::Current().Select(team[0]);
 	GuideState::Current().taskDone(eMissionID::Rebirth);
-	owner.Get<AutoLevelUp>().Reset();
+	owner.Get<AutoLeveling>().Reset();
 	finished(result);
 	if (result.points <= 0)
 		co_return;

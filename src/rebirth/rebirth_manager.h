@@ -32,6 +32,8 @@ struct RebirthResult {
 // the heroes stronger for ever take their place.
 class RebirthManager : public UserPart {
 public:
+	static constexpr const char* adKey = "RebirthAD"; // under which the wait for its advert is kept
+
 	using UserPart::UserPart;
 
 	// What a free rebirth would bring now.

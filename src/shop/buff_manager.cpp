@@ -4,15 +4,20 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/game_mode.h"
+#include "data/guide_state.h"
+#include "data/guild_research.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
+#include "foundation/numbers.h"
+#include "heroes/auto_leveling.h"
 #include "items/artifact_data.h"
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
 
 #include <algorithm>
+#include <cmath>
 
 using enum eBuffMenuType;
 
@@ -45,6 +50,32 @@ constexpr BoostRow rows[] = {
 	 &UserSaveData::AddGoldBuffTime, &UserSaveData::IsRemainGoldBuffTime, &UserSaveData::GetRemainTimeForGoldBuff},
 };
 // clang-format on
+
+// What is sold by the hour.
+struct HoursRow {
+	eBuffMenuType type = Pause;
+	int32_t most = 0;
+	eAssetType asset = eAssetType::Jewel;
+	int64_t (*price)(int32_t hours) = nullptr;
+	eMasterResearchType discount{};
+	void (UserData::*count)(int32_t hours) = nullptr;
+};
+
+constexpr HoursRow hoursForSale[] = {
+    {AutoLevelUp, 24, eAssetType::Jewel, &UserData::GetJewelAmountForAutoLevelUp,
+     eMasterResearchType::AutoLevelUpNeedJewelDecrease, &UserData::IncreaseAutoLevelUpHour},
+    {AutoExtract, 168, eAssetType::Gold, &UserData::GetGoldAmountForAutoExtract,
+     eMasterResearchType::AutoExtractNeedGoldDecrease, &UserData::IncreaseAutoExtractHour},
+};
+
+const HoursRow& HoursOf(eBuffMenuType type) {
+	return *std::ranges::find(hoursForSale, type, &HoursRow::type);
+}
+
+// A beginner's mission asks for an hour, which costs nothing.
+bool IsMission(eBuffMenuType type) {
+	return type == AutoLevelUp && GuideState::Current().currentMission == eMissionID::HeroAutoLevelUp;
+}
 
 const BoostRow& RowOf(eBuffMenuType type) {
 	static constexpr BoostRow none;
@@ -84,6 +115,36 @@ bool BuffManager::AddBuff(eBuffMenuType type, int64_t durationSec) {
 	(save.*row.add)(durationSec);
 	SetEnable(type, true);
 	return true;
+}
+
+int32_t BuffManager::GetMaxHours(eBuffMenuType type) {
+	return IsMission(type) ? 1 : HoursOf(type).most;
+}
+
+int64_t BuffManager::GetPrice(eBuffMenuType type, int32_t hours) const {
+	if (IsMission(type))
+		return 0;
+	const int64_t price = HoursOf(type).price(hours);
+	const GuildResearch* const guild = owner.Find<GuildResearch>();
+	const float discount = guild ? guild->GetMasterEffectValue(HoursOf(type).discount) : 0;
+	return price - Util::ToWhole(std::floor(discount * float(price)));
+}
+
+Outcome BuffManager::BuyHours(eBuffMenuType type, int32_t hours) {
+	if (hours < 1 || hours > GetMaxHours(type))
+		return eOutcome::NotOffered;
+	const HoursRow& row = HoursOf(type);
+	const int64_t price = GetPrice(type, hours);
+	if (!owner.ConsumeAsset(row.asset, price))
+		return NotEnough(row.asset, price);
+	if (type == AutoLevelUp)
+		owner.Get<AutoLeveling>().Reset();
+	AddBuff(type, int64_t(hours) * 3600);
+	(owner.*row.count)(hours);
+	if (IsMission(type))
+		GuideState::Current().taskDone(eMissionID::HeroAutoLevelUp);
+	owner.Save();
+	return eOutcome::Done;
 }
 
 bool BuffManager::SetEnable(eBuffMenuType type, bool enable) {

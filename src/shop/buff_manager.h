@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/boosts.h"
+#include "data/outcome.h"
 #include "data/save_part.h"
 #include "engine/signal.h"
 #include "foundation/game_kinds.h"
@@ -29,6 +30,13 @@ public:
 	bool AddBuff(eBuffMenuType type, int64_t durationSec);
 	// Tells whether the boost is on now: one without time stays off.
 	bool SetEnable(eBuffMenuType type, bool enable);
+
+	// -- Automatic levelling is sold for jewels, dismantling for gold, by the hour. The guild's research lowers the
+	// price.
+
+	static int32_t GetMaxHours(eBuffMenuType type);
+	int64_t GetPrice(eBuffMenuType type, int32_t hours) const;
+	Outcome BuyHours(eBuffMenuType type, int32_t hours);
 
 	bool IsRemainTime(eBuffMenuType type) const;
 	std::string GetRemainTime(eBuffMenuType type, bool shortInfo = false) const;

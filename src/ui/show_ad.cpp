@@ -13,6 +13,7 @@ void ADPlace::Show(iShowAD& caller) const {
 }
 
 void ADPlace::Reward(iShowAD& caller) {
-	Util::SetADDelay(caller.GetADKey());
+	if (const std::string key = caller.GetADKey(); !key.empty())
+		Util::SetADDelay(key);
 	caller.DoRewardForAD();
 }

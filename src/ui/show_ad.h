@@ -8,7 +8,7 @@
 // A window that gives something for an advert.
 class iShowAD {
 public:
-	// Under which the wait until its next one is kept.
+	// Under which the wait until its next one is kept; empty for what has a wait of its own.
 	virtual std::string GetADKey() const = 0;
 	// Once for each advert, which was watched or skipped.
 	virtual void DoRewardForAD() = 0;

@@ -101,6 +101,7 @@ public:
 	bool teamManagementShown = false;     // written by the formation page
 	Signal<bool> topRightMenuShown;       // missions, attendance and other displays there follow
 	Ref<Node> stageSigns;                 // where features put what they tell beside the stages
+	Ref<Node> boostSigns;                 // the same for what runs for a time
 	Signal<> powerSavingAsked;
 	// How near the power saving is that starts by itself, 0 to 1.
 	void SetShowPowerSavingProgress(bool show);
@@ -160,9 +161,9 @@ private:
 	Ref<Sprite> youTubeIconBorder;
 	std::vector<Ref<Node>> autoPowerSavingContainer;
 	std::vector<Ref<Sprite>> autoPowerSavingProgress;
-	BIND(UIManager, uiTopMenu, stageContainer, stageLabel, hideGameObject, leftIcons, stageSigns, iconMenuContainer,
-	     rightMenu, showMoreIcon, saveIconProgress, newMessageIcon, guildNewIcon, pauseEffect, userPortrait,
-	     youTubeIcon, youTubeIconBorder, autoPowerSavingContainer, autoPowerSavingProgress)
+	BIND(UIManager, uiTopMenu, stageContainer, stageLabel, hideGameObject, leftIcons, stageSigns, boostSigns,
+	     iconMenuContainer, rightMenu, showMoreIcon, saveIconProgress, newMessageIcon, guildNewIcon, pauseEffect,
+	     userPortrait, youTubeIcon, youTubeIconBorder, autoPowerSavingContainer, autoPowerSavingProgress)
 	HANDLERS(UIManager, OnClick_Auction, OnClick_Setting, OnClick_Mail, OnClick_Archivement, OnClick_GuildRanking,
 	         OnClick_Guild, OnClick_ShowRanking, OnClick_ShowAllHero, OnClick_ShowAllEquipment, OnClick_Save,
 	         OnClick_Community, OnClick_UserInfo, OnClick_Guide, OnClick_Discord, OnClick_PowerSaving, OnClick_MoreInfo,

@@ -111,9 +111,9 @@ TEST_F(AdventureTest, AFingerCatchesTheChest) {
 		game.Run(0.05f);
 	};
 	treasure.Send();
-	game.Run(3);
+	game.Run(2); // it has not reached the buttons on the left yet
 	ASSERT_TRUE(box.IsShow());
-	tap({200, 0});
+	tap({-200, 0});
 	tap({0, 0});
 	EXPECT_TRUE(treasure.IsFlying()) << "who misses waits";
 	game.Run(2.1f);

@@ -1,5 +1,5 @@
 #include "data/boosts.h"
-#include "heroes/auto_level_up.h"
+#include "heroes/auto_leveling.h"
 #include "heroes/oblivion.h"
 #include "heroes/skill_data.h"
 #include "items/inventory_manager.h"
@@ -22,7 +22,7 @@ struct WithBoost {
 	const RegisterPart<LevelBoost> part;
 };
 
-struct AutoLevelUpTest : WithBoost, HeroTest {
+struct AutoLevelingTest : WithBoost, HeroTest {
 	// So many levels, or tries of them.
 	void Tick(int32_t count) {
 		for (int32_t i = 0; i < count * 7; i++) {
@@ -37,7 +37,7 @@ struct AutoLevelUpTest : WithBoost, HeroTest {
 		return levels;
 	}
 
-	AutoLevelUp& levelUp = player.Get<AutoLevelUp>();
+	AutoLeveling& levelUp = player.Get<AutoLeveling>();
 	const UserCharacterData::HeroList team = heroes.GetAllocatedCharacterList(-1);
 };
 
@@ -51,7 +51,7 @@ struct OblivionTest : HeroTest {
 
 } // namespace
 
-TEST_F(AutoLevelUpTest, LevelsOneHeroAfterTheOther) {
+TEST_F(AutoLevelingTest, LevelsOneHeroAfterTheOther) {
 	ASSERT_EQ(team.size(), 6u);
 	Asset(eAssetType::Silver) = 1'000'000;
 	Tick(8);
@@ -67,7 +67,7 @@ TEST_F(AutoLevelUpTest, LevelsOneHeroAfterTheOther) {
 	EXPECT_EQ(Levels(), "4 3 3 2 2 2 ");
 }
 
-TEST_F(AutoLevelUpTest, WaitsForAHeroWhoIsTooDearAndPassesThoseAtTheirCap) {
+TEST_F(AutoLevelingTest, WaitsForAHeroWhoIsTooDearAndPassesThoseAtTheirCap) {
 	team[0]->silverLevel = 100;
 	team[1]->silverLevel = 50;
 	Asset(eAssetType::Silver) = 100;

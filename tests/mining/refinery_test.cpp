@@ -177,6 +177,17 @@ TEST_F(RefineryTest, AutoRefineTakesTheOresInTurn) {
 	Wait(600);
 	village.DoAutoRefine();
 	EXPECT_EQ(Count(Ore2), 150);
+
+	// Bought by the step, or one for an advert.
+	int64_t& jewels = Asset(eAssetType::Jewel);
+	jewels = 5099;
+	EXPECT_EQ(village.BuyAutoRefine(51), NotOffered);
+	EXPECT_EQ(village.BuyAutoRefine(50), Done);
+	EXPECT_EQ(village.BuyAutoRefine(1), eOutcome::NotEnoughAsset);
+	EXPECT_EQ(jewels, 99);
+	village.AutoRefineForAD();
+	EXPECT_EQ(Util::GetRemainSecsOfAutoRefine(), 510 * 60);
+	EXPECT_TRUE(Util::IsAllEnabledAutoRefine());
 }
 
 TEST_F(RefineryTest, ABeginnerWaitsFiveSecondsOnce) {

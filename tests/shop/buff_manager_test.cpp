@@ -3,6 +3,7 @@
 
 #include "battle/battle_state.h"
 #include "data/game_flow.h"
+#include "data/guide_state.h"
 #include "data/rewards.h"
 #include "foundation/game_state.h"
 #include "items/inventory_manager.h"
@@ -89,4 +90,35 @@ TEST_F(BoostsTest, RestDuringGuildBattles) {
 	EXPECT_FALSE(boosts.IsSpeedBoosted());
 	GameFlow::Current().SetCurrentGameType(eGameType::Stage);
 	EXPECT_TRUE(boosts.IsSpeedBoosted());
+}
+
+TEST_F(BoostsTest, AreSoldByTheHour) {
+	int64_t& gold = Asset(eAssetType::Gold);
+	int64_t& jewels = Asset(eAssetType::Jewel);
+	gold = 30000;
+	jewels = 479;
+	EXPECT_EQ(boosts.BuyHours(AutoExtract, 0), eOutcome::NotOffered);
+	EXPECT_EQ(boosts.BuyHours(AutoExtract, 169), eOutcome::NotOffered);
+	EXPECT_EQ(boosts.BuyHours(AutoExtract, 3), eOutcome::NotEnoughAsset);
+	EXPECT_EQ(boosts.BuyHours(AutoLevelUp, 24), eOutcome::NotEnoughAsset);
+	EXPECT_EQ(gold, 30000);
+	EXPECT_FALSE(boosts.IsAutoDismantling());
+
+	EXPECT_TRUE(boosts.BuyHours(AutoExtract, 2));
+	EXPECT_EQ(gold, 0);
+	EXPECT_TRUE(boosts.IsAutoDismantling());
+	EXPECT_EQ(player.userSaveData.GetRemainSecForAutoExtract(), 7200);
+	EXPECT_EQ(player.userSaveData.autoExtractTotalHour, 2);
+	jewels = 480;
+	EXPECT_TRUE(boosts.BuyHours(AutoLevelUp, 24));
+	EXPECT_EQ(jewels, 0);
+
+	// The first hour that a mission asks for.
+	GuideState& guide = GuideState::Current();
+	eMissionID done = eMissionID::None;
+	guide.taskDone.Connect(&player, [&](eMissionID mission) { done = mission; });
+	guide.currentMission = eMissionID::HeroAutoLevelUp;
+	EXPECT_EQ(boosts.BuyHours(AutoLevelUp, 2), eOutcome::NotOffered);
+	EXPECT_TRUE(boosts.BuyHours(AutoLevelUp, 1));
+	EXPECT_EQ(done, eMissionID::HeroAutoLevelUp);
 }

@@ -10,7 +10,7 @@
 #include "foundation/locale.h"
 #include "foundation/seeded_random.h"
 #include "foundation/time.h"
-#include "heroes/auto_level_up.h"
+#include "heroes/auto_leveling.h"
 #include "heroes/card_data.h"
 #include "heroes/screens/hero_info_ui.h"
 #include "heroes/screens/team_management_ui.h"
@@ -63,7 +63,7 @@ void HeroUI::Join(GameFlow& flow) {
 	flow.battle.Fill("HeroUI", [] {
 		if (Exists())
 			Instance().BattleUpdate();
-		Player().Get<AutoLevelUp>().BattleUpdate();
+		Player().Get<AutoLeveling>().BattleUpdate();
 	});
 }
 
@@ -103,7 +103,7 @@ void HeroUI::OnResult(eMessageBoxType type, eMessageBoxResult, Node*) {
 	ShowQuestArrow();
 	UpdateAutoLevelUpEffect();
 	if (type == eMessageBoxType::AutoLevelUp)
-		Player().Get<AutoLevelUp>().BattleUpdate();
+		Player().Get<AutoLeveling>().BattleUpdate();
 }
 
 // It ends where the bottom bar begins, which stands higher on some phones.

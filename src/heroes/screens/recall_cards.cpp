@@ -67,8 +67,7 @@ CardData& RecallCards::GetCards() const {
 
 void RecallCards::UpdateInfo() {
 	const bool free = CardData::IsOnBeginnerQuest();
-	adDelayContainer->SetActive(!free && !Util::CanShowAD(GetADKey()));
-	UpdateADProgress();
+	adWait->Follow(free ? "" : GetADKey());
 	adRecallLabel->SetText(Format(Locale::Text("소환 20회({0})"), Locale::Text(free ? "무료" : "광고")));
 	recallLevelTitle->SetText(Format(Locale::Text("소환 레벨: {0} 레벨"), GetCards().GetLevel()));
 	recallLevelInfo->SetText(GetCards().GetProgressInfo());
@@ -76,22 +75,8 @@ void RecallCards::UpdateInfo() {
 	filling = FillLevelBar();
 }
 
-void RecallCards::Step() {
-	if (FrameNumber() % 60 == 0)
-		UpdateADProgress();
-}
-
 void RecallCards::Hidden() {
 	changing.Stop();
-}
-
-void RecallCards::UpdateADProgress() {
-	if (!adDelayContainer->ActiveSelf())
-		return;
-	const float progress = Util::GetProgressForAD(GetADKey());
-	delayProgress->SetValue(1 - progress);
-	delayInfo->SetText(Util::GetRemainTimeInfoForSummonAD(GetADKey()));
-	adDelayContainer->SetActive(progress < 1);
 }
 
 Task<> RecallCards::FillLevelBar() {
@@ -174,10 +159,6 @@ void RecallCards::OnClick_DoRecallJewelC() {
 
 void RecallCards::OnClick_ShowRecallHeroLevelInfo() {
 	Open::ShowRecallLevelInfo(this, cardType);
-}
-
-void RecallCards::OnClick_DelayInfo() {
-	ToolTip::Instance().Show(adDelayContainer.Get(), Util::GetDelayTimeInfoForSummonAD(GetADKey()));
 }
 
 void RecallCards::OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) {

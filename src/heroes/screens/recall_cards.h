@@ -4,6 +4,7 @@
 #include "engine/task.h"
 #include "engine/window.h"
 #include "heroes/card_data.h"
+#include "ui/ad_wait.h"
 #include "ui/message_box_manager.h"
 #include "ui/show_ad.h"
 
@@ -23,17 +24,14 @@ public:
 	void OnClick_DoRecallJewelB() { DoRecall(CommonDefinition::SUMMON_B_COUNT, eRecallPayment::Jewel); }
 	void OnClick_DoRecallJewelC();
 	void OnClick_ShowRecallHeroLevelInfo();
-	void OnClick_DelayInfo();
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
 
 	void Made() override;
-	void Step() override;
 	void Hidden() override;
 
 private:
 	CardData& GetCards() const;
 	void DoRecall(int32_t count, eRecallPayment payment);
-	void UpdateADProgress();
 	void ShowGuideArrow();
 	void ShowBestCards();
 	Task<> ChangeFigures();
@@ -48,13 +46,11 @@ private:
 	Ref<Label> jewelARecallLabel;
 	Ref<Label> jewelBRecallLabel;
 	std::vector<Ref<Label>> assetAmounts;
-	Ref<Node> adDelayContainer;
-	Ref<ProgressBar> delayProgress;
-	Ref<Label> delayInfo;
+	Ref<ADWait> adWait;
 	BIND(RecallCards, title, figure, recallLevelTitle, recallLevelBar, recallLevelInfo, adRecallLabel,
-	     jewelARecallLabel, jewelBRecallLabel, assetAmounts, adDelayContainer, delayProgress, delayInfo)
+	     jewelARecallLabel, jewelBRecallLabel, assetAmounts, adWait)
 	HANDLERS(RecallCards, OnClick_DoRecallAD, OnClick_DoRecallJewelA, OnClick_DoRecallJewelB, OnClick_DoRecallJewelC,
-	         OnClick_ShowRecallHeroLevelInfo, OnClick_DelayInfo)
+	         OnClick_ShowRecallHeroLevelInfo)
 
 	eCardType cardType = eCardType::Hero;
 	std::vector<Ref<iCardInfo>> bestCards;

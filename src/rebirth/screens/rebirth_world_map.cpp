@@ -28,7 +28,7 @@ using namespace ExtensionMethods;
 namespace {
 
 constexpr const char* showsResult = "ShowRebirthResult";
-constexpr const char* adKey = "RebirthAD";
+constexpr const char* adKey = RebirthManager::adKey;
 constexpr int32_t bonusPercent = 50;
 
 const auto entry = WindowOf<RebirthWorldMap>(eMessageBoxType::RebirthWorldMap)
@@ -128,8 +128,7 @@ void RebirthWorldMap::Show() {
 	doublePrice->SetText(ToNumberFormat(Player().GetAmountJewelForDoubleRebirthPoint()));
 	showResultToggle->Set(Preferences::GetInt(showsResult, 1) != 0);
 	SetEnable(true);
-	adDelayContainer->SetActive(!Util::CanShowAD(adKey));
-	UpdateADProgress();
+	adWait->Follow(adKey);
 	for (size_t i = 0; i < worldMapSpots.size(); i++)
 		worldMapSpots[i]->Init(*this, eStageMode(i));
 	SetSelectSpot(CurrentRegion());
@@ -180,7 +179,6 @@ void RebirthWorldMap::Step() {
 	if (FrameNumber() % 60 != 0)
 		return;
 	UpdateBonusStage();
-	UpdateADProgress();
 }
 
 void RebirthWorldMap::UpdateBonusStage() {
@@ -198,15 +196,6 @@ void RebirthWorldMap::UpdateRebirthPointInfo() {
 	const int64_t extra = Util::ToLong((Rebirths().GetFactors().Sum() - 1) * float(base));
 	assetAmount->SetText(
 	    Format("{0}[00FF00](+{1})[-]", ToAbbFormat(Util::SaturatedAdd(base, extra)), ToAbbFormat(extra)));
-}
-
-void RebirthWorldMap::UpdateADProgress() {
-	if (!adDelayContainer->ActiveSelf())
-		return;
-	const float progress = Util::GetProgressForAD(adKey);
-	delayProgress->SetValue(1 - progress);
-	delayInfo->SetText(Util::GetRemainTimeInfoForSummonAD(adKey));
-	adDelayContainer->SetActive(progress < 1);
 }
 
 // -- the three ways
@@ -317,8 +306,4 @@ void RebirthWorldMap::OnClick_ShoesSetting() {
 
 void RebirthWorldMap::OnClick_GodSetting() {
 	MessageBoxManager::Instance().Show(this, eMessageBoxType::RebirthGodLevelUp);
-}
-
-void RebirthWorldMap::OnClick_DelayInfo() {
-	ToolTip::Instance().Show(adDelayContainer.Get(), Util::GetDelayTimeInfoForSummonAD(adKey));
 }

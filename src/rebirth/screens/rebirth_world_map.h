@@ -2,6 +2,7 @@
 
 #include "engine/window.h"
 #include "rebirth/rebirth_manager.h"
+#include "ui/ad_wait.h"
 #include "ui/message_box_manager.h"
 #include "ui/show_ad.h"
 
@@ -54,7 +55,6 @@ public:
 	void OnClick_Rebirth();
 	void OnClick_DoubleRebirth();
 	void ShowConfirmDoubleRebirth();
-	void OnClick_DelayInfo();
 	void OnClick_Icon();
 	void OnClick_Help();
 	void OnClick_Shoes();
@@ -69,7 +69,6 @@ private:
 	void SetEnable(bool enable);
 	void UpdateRebirthPointInfo();
 	void UpdateBonusStage();
-	void UpdateADProgress();
 	void UpdateUpgrades();
 	void ShowRebirthQuestArrow();
 
@@ -83,14 +82,12 @@ private:
 	Ref<Label> godLevel;
 	std::vector<Ref<Button>> buttons; // free, for an advert, for jewels, and the way out
 	Ref<Label> adLabel;
-	Ref<Node> adDelayContainer;
-	Ref<ProgressBar> delayProgress;
-	Ref<Label> delayInfo;
+	Ref<ADWait> adWait;
 	Ref<Label> doublePrice;
 	Ref<Toggle> showResultToggle;
 	BIND(RebirthWorldMap, room, worldMapSpots, icon, assetAmount, shoesToggle, shoesLevel, godTitle, godLevel, buttons,
-	     adLabel, adDelayContainer, delayProgress, delayInfo, doublePrice, showResultToggle)
-	HANDLERS(RebirthWorldMap, OnClick_Rebirth, OnClick_DoubleRebirth, ShowConfirmDoubleRebirth, OnClick_DelayInfo,
+	     adLabel, adWait, doublePrice, showResultToggle)
+	HANDLERS(RebirthWorldMap, OnClick_Rebirth, OnClick_DoubleRebirth, ShowConfirmDoubleRebirth,
 	         OnClick_Icon, OnClick_Help, OnClick_Shoes, OnClick_ShoesSetting, OnClick_GodSetting)
 
 	eStageMode selectedStageMode = eStageMode::Forest;

@@ -6,9 +6,9 @@
 
 // Levels the team with silver while the boost for it runs: one level every tenth of a second, hero after hero. One who
 // is too dear is waited for, and those at their cap are passed.
-class AutoLevelUp : public UserPart {
+class AutoLeveling : public UserPart {
 public:
-	explicit AutoLevelUp(UserData& owner);
+	explicit AutoLeveling(UserData& owner);
 
 	// In each frame of the battle.
 	void BattleUpdate();

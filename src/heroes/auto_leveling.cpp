@@ -1,4 +1,4 @@
-#include "heroes/auto_level_up.h"
+#include "heroes/auto_leveling.h"
 
 #include "data/boosts.h"
 #include "data/signals.h"
@@ -10,17 +10,17 @@
 
 namespace {
 
-const RegisterPart<AutoLevelUp> part;
+const RegisterPart<AutoLeveling> part;
 
 constexpr float period = 0.1f;
 
 } // namespace
 
-AutoLevelUp::AutoLevelUp(UserData& owner) : UserPart(owner) {
+AutoLeveling::AutoLeveling(UserData& owner) : UserPart(owner) {
 	PlayerSignals::Current().teamApplied.Connect(this, [this](int32_t) { Reset(); });
 }
 
-void AutoLevelUp::BattleUpdate() {
+void AutoLeveling::BattleUpdate() {
 	const Boosts* const boosts = owner.Find<Boosts>();
 	if (!boosts || !boosts->IsAutoLevelingUp())
 		return;
@@ -32,7 +32,7 @@ void AutoLevelUp::BattleUpdate() {
 	BuyLevel();
 }
 
-void AutoLevelUp::BuyLevel() {
+void AutoLeveling::BuyLevel() {
 	const UserCharacterData::HeroList team = owner.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
 	next = std::min(next, std::max<size_t>(team.size(), 1) - 1);
 	if (!team.empty() && !(team[next]->BuyLevels(1) == eOutcome::NotEnoughAsset))
