@@ -3,6 +3,7 @@
 #include "engine/game.h"
 #include "engine/log.h"
 #include "foundation/locale.h"
+#include "foundation/plain_text.h"
 #include "foundation/preference_keys.h"
 #include "foundation/version.h"
 #include "net/local_server.h"
@@ -88,6 +89,15 @@ std::string ServerAddress::GetPatchInfoURL() const {
 
 std::string ServerAddress::GetGameRewardInfoURL() const {
 	return Page(BASE_SERVER_URL, "RewardInfo/?lang=").append(EnumName(Locale::GetCurrentSupportLanguage()));
+}
+
+std::string ServerAddress::GetTranslationURL(std::string_view text) const {
+	if (TRANSLATE_URL.empty())
+		return {};
+	return (TRANSLATE_URL + "?sl=auto&tl=")
+	    .append(Locale::GetCurrentTransFlag())
+	    .append("&text=")
+	    .append(Util::ToWebParameter(text));
 }
 
 bool Util::IsSafeAddress(std::string_view address) {

@@ -24,6 +24,7 @@ public:
 	std::string CAFE_URL;
 	std::string GUIDE_VIDEO_URLS[2];
 	std::string CREDIT_URL = "https://www.wesnoth.org"; // of those who drew most of what the game shows
+	std::string TRANSLATE_URL = "https://translate.google.com/";
 	bool isTestServer = false;                          // whose accounts do not last, as the title explains
 
 	// For a player without a server: the game runs one, which keeps its accounts in the folder.
@@ -50,6 +51,8 @@ public:
 
 	std::string GetPatchInfoURL() const;
 	std::string GetGameRewardInfoURL() const;
+	// With what somebody has written; empty without a service that translates it.
+	std::string GetTranslationURL(std::string_view text) const;
 
 private:
 	std::string DEFAULT_SERVER_URL;

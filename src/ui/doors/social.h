@@ -16,6 +16,8 @@ DOOR(ReportUser, void(Ref<UserData>))
 DOOR(RankingLog, void(eRankingLogType))
 // The address of a page with news of the game.
 DOOR(Notice, void(std::string))
+// By the place beside the chat that the language is for.
+DOOR(SelectLanguage, void(const std::string& key))
 DOOR(GettingAllMailResult, void(const std::vector<AssetInfoClass>&))
 
 // The challenge against macros.
