@@ -230,7 +230,7 @@ void ChatManager::SetRead(const Channel& channel, int32_t chatNo) {
 
 void ChatManager::Send(const std::string& text) {
 	const std::string message = ToMessage(text);
-	if (message.empty())
+	if (message.find_first_not_of(' ') == message.npos)
 		return;
 	const bool toGuild = open.first == Guild;
 	const SendChatMessageInfoClass sent{open.first, toGuild ? "" : open.second, message,
