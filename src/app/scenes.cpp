@@ -63,6 +63,7 @@ public:
 		for (const char* step : {"Network", "SignIn", "ServerTime", "Player", "Save"})
 			flow.start.Leave(step);
 		flow.firstStage.Leave("CheckMailManager");
+		flow.battle.Leave("ChatManager");
 		flow.start.Fill("Player", [] { DataManager::Instance().userData = std::make_unique<UserData>(); });
 		GameManager::Instance().DoStart();
 	}

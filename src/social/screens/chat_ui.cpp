@@ -71,9 +71,7 @@ void LanguageItem::Init(const ChatLanguage& language) {
 	// Chinese is read in several places.
 	const std::string& country = DataManager::Instance().userData->userSaveData.location;
 	const bool isHome = lang == "CN" && (country == "tw" || country == "hk");
-	std::string flag = isHome ? country : lang;
-	std::ranges::transform(flag, flag.begin(), [](char letter) { return char(std::tolower(uint8_t(letter))); });
-	icon->SetName(std::move(flag));
+	icon->SetName(Util::GetFlag(isHome ? country : lang));
 }
 
 void LanguageItem::OnClick_ChangeLang() {
