@@ -46,7 +46,7 @@ void FillChat() {
 	    {"Selene", 8, 0, "Does anybody want to join the raid before noon?"},
 	    {"Brannoc", 11, 3, "In ten minutes. I still have to feed the miners."},
 	    {nullptr, 5, 0, "Count me in! My paladin just reached +90."},
-	    {"Elowen", 34, 0, "축하해요! 어떤 부적을 쓰고 있나요?"},
+	    {"Elowen", 34, 0, "축하해요! 어떤 부적을 쓰고 있나요?"}, // as is
 	    {nullptr, 5, 0, "The red one, level 20."},
 	    {"Drakhar", 9, 128, "Selling a purple power gem +8, see the market."},
 	    {"Grimtok", 5, 0, "gg"},

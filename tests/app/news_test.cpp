@@ -88,15 +88,15 @@ TEST_F(NewsTest, TheTwoAlarmsOfTheMineExcludeEachOther) {
 TEST_F(NewsTest, MailMarksItsIconUntilThePlayerTapsIt) {
 	const std::vector<AlramIcon*> icons = AlramManager::Instance().GetNode()->GetAllInChildren<AlramIcon>();
 	AlramIcon& mail = *icons.at(size_t(eAlramType::Mail));
-	EXPECT_FALSE(mail.IsNew());
-	Util::SendMail(*DataManager::Instance().userData, "a gift", {});
-	EXPECT_TRUE(mail.IsNew());
+	EXPECT_TRUE(mail.IsNew()) << "some waited already";
 	UIManager::Instance().characterInventoryShown = true;
 	mail.OnClick_Icon();
 	EXPECT_TRUE(mail.IsNew());
 	UIManager::Instance().characterInventoryShown = false;
 	mail.OnClick_Icon();
 	EXPECT_FALSE(mail.IsNew());
+	Util::SendMail(*DataManager::Instance().userData, "a gift", {});
+	EXPECT_TRUE(mail.IsNew());
 
 	LinkSignals::Current().auctionNews();
 	EXPECT_TRUE(icons.at(size_t(eAlramType::Auction))->IsNew());

@@ -83,7 +83,7 @@ private:
 
 static const auto chatSetting = WindowOf<ChatSetting>(eMessageBoxType::ChatSetting);
 static const auto chatBlockList = WindowOf<ChatBlockList>(eMessageBoxType::ChatBlockList).Sample([] {
-	constexpr const char* names[] = {"Grimtok", "Wanderer of the Seven Seas", "[b]Zoltan", "용감한기사단장"};
+	constexpr const char* names[] = {"Grimtok", "Wanderer of the Seven Seas", "[b]Zoltan", "Übermütiger Ritter"};
 	for (int32_t i = 0; i < 4; i++)
 		BlockListManager::Instance().AddBlockList({1, 7000 + i}, names[i], 6 + 9 * i);
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ChatBlockList);

@@ -4,8 +4,7 @@
 #include "data/game_flow.h"
 #include "data/player_key.h"
 #include "engine/panel.h"
-#include "foundation/format.h"
-#include "foundation/locale.h"
+#include "foundation/game_state.h"
 #include "foundation/names.h"
 #include "guild/user_guild_data.h"
 #include "social/block_list_manager.h"
@@ -127,6 +126,7 @@ void ChatUI::FitScreen() {
 
 void ChatUI::Show(bool) {
 	SetActive(true);
+	UIManager::Instance().ShowTopRightMenu(false); // it would lie below
 	FitScreen();
 	UIManager::Instance().SetShowNewMessageIcon(false);
 	Chat().SetShow(true);
@@ -135,7 +135,10 @@ void ChatUI::Show(bool) {
 }
 
 void ChatUI::Hide() {
+	if (!Active())
+		return;
 	SetActive(false);
+	UIManager::Instance().ShowTopRightMenu(GameState::Current().InStages());
 	Chat().SetShow(false);
 }
 
