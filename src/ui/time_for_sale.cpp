@@ -8,7 +8,6 @@
 #include "foundation/names.h"
 #include "foundation/time.h"
 #include "ui/outcomes.h"
-#include "ui/toast.h"
 
 #include <algorithm>
 
@@ -48,7 +47,7 @@ void TimeForSale::Step() {
 }
 
 void TimeForSale::TellStart() const {
-	Toast::Instance().Show(eToastType::NormalMessage, Locale::Text(goods.started));
+	Toast::Instance().Show(goods.place, Locale::Text(goods.started));
 }
 
 void TimeForSale::OnClick_Start() {

@@ -5,7 +5,7 @@
 #include "engine/controls.h"
 #include "engine/sprite.h"
 #include "engine/window.h"
-#include "ui/message_box_manager.h"
+#include "ui/toast.h"
 
 // What is sold by the step: how it looks, what the player reads in Korean, and the rules behind it.
 struct TimeGoods {
@@ -15,6 +15,7 @@ struct TimeGoods {
 	const char* start = "";
 	const char* more = ""; // where some time is left
 	const char* started = "";
+	eToastType place = eToastType::NormalMessage; // of these last words
 	int32_t (*getMaxCount)() = nullptr;
 	std::string (*getTime)(int32_t count) = nullptr;
 	int64_t (*getPrice)(int32_t count) = nullptr;

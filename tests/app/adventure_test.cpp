@@ -17,6 +17,7 @@
 #include "modes/stage_treasure.h"
 #include "modes/ticket_manager.h"
 #include "modes/training_ground.h"
+#include "shop/ad_vip.h"
 #include "ui/getting_asset.h"
 #include "ui/message_box_manager.h"
 
@@ -122,4 +123,13 @@ TEST_F(AdventureTest, AFingerCatchesTheChest) {
 	game.Run(1);
 	EXPECT_FALSE(box.IsShow());
 	EXPECT_TRUE(GettingAsset::Instance().IsShow());
+}
+
+TEST_F(AdventureTest, LoyalWatchersOfAdvertsHoldMoreTickets) {
+	const TicketManager& tickets = player().Get<TicketManager>();
+	EXPECT_EQ(tickets.GetPlusMaxTicket(eTicketType::PersonalBoss), 0);
+	player().Get<ADVIP>().SetVIPData({.viewedCount = 11000});
+	EXPECT_EQ(tickets.GetPlusMaxTicket(eTicketType::PersonalBoss), 2);
+	EXPECT_EQ(tickets.GetPlusMaxTicket(eTicketType::Expolration), 1);
+	EXPECT_EQ(tickets.GetPlusMaxTicket(eTicketType::Raid), 0);
 }

@@ -4,6 +4,8 @@
 #include "data/outcome.h"
 #include "data/reward_look.h"
 #include "engine/game.h"
+#include "engine/preferences.h"
+#include "engine/task.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/time.h"
@@ -51,6 +53,17 @@ void ADVIPContent::UpdateInfo() {
 	                                  ADVIPData::maxPointsOfDay));
 	constexpr float day = 24 * 60 * 60;
 	progressTodayVipPoint->SetValue(1 - float(Util::GetDiffSec(Util::NowOnTime(1), Util::Now())) / day);
+}
+
+// Who has reached the last level is thanked, twice at most.
+void ADVIPContent::Started() {
+	constexpr const char* thanked = "ADVIPMaxInfo";
+	UpdateInfo();
+	const int32_t times = Preferences::GetInt(thanked);
+	if (!Own().GetVIPData() || !Own().GetVIPData()->IsMaxLevel() || times >= 2)
+		return;
+	Preferences::SetInt(thanked, times + 1);
+	Call(this, 0.3f, &ADVIPContent::OnClick_Progress);
 }
 
 void ADVIPContent::Step() {

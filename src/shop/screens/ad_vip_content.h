@@ -15,7 +15,7 @@ public:
 	void OnClick_Info();
 	void OnClick_TodayMaxVIPInfo();
 
-	void Started() override { UpdateInfo(); }
+	void Started() override;
 	void Step() override;
 
 private:
