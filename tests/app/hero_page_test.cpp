@@ -1,4 +1,6 @@
 #include "app/demo.h"
+#include "battle/dps_manager.h"
+#include "battle/screens/dps_ui.h"
 #include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "engine/game.h"
@@ -86,4 +88,30 @@ TEST_F(HeroPageTest, TheHighestCapIsNotForSale) {
 		EXPECT_EQ(window.FindBelow("levelUpButton")->Get<Button>()->IsEnabled(), sold);
 		EXPECT_EQ(window.FindBelow("maxInfoContainer")->ActiveSelf(), !sold);
 	}
+}
+
+TEST_F(HeroPageTest, TheDamageOfTheTeamTakesItsPlaceAndGivesItBack) {
+	MainMenu::Instance().ShowMenu(eMainManu::Hero, false, false);
+	page.OnClick_OpenDPS();
+	DPSUI& damage = DPSUI::Instance();
+	const auto showsLog = [&] { return damage.GetNode()->FindBelow("dpsLog")->ActiveSelf(); };
+	EXPECT_TRUE(damage.IsShow());
+	EXPECT_FALSE(page.Active());
+	EXPECT_FALSE(showsLog());
+	damage.OnClick_LogType();
+	EXPECT_TRUE(showsLog());
+
+	// A tab shows bars, but next time the player sees what he chose.
+	damage.GetNode()->GetAllInChildren<TabControlItem>().at(2)->OnClick_Tab();
+	EXPECT_FALSE(showsLog());
+	damage.OnClick_Close();
+	EXPECT_TRUE(page.Active());
+	EXPECT_FALSE(damage.IsShow());
+	page.OnClick_OpenDPS();
+	EXPECT_TRUE(showsLog());
+
+	damage.OnClick_Pause();
+	EXPECT_FALSE(DPSManager::Instance().IsShown());
+	damage.OnClick_Pause();
+	EXPECT_TRUE(DPSManager::Instance().IsShown());
 }

@@ -21,7 +21,6 @@
 #include "ui/doors/heroes.h"
 #include "ui/motifs.h"
 #include "ui/outcomes.h"
-#include "ui/toast.h"
 #include "ui/tool_tip.h"
 #include "ui/ui_manager.h"
 
@@ -223,7 +222,7 @@ void HeroUI::OnClick_OpenTeamManagement() {
 
 void HeroUI::OnClick_OpenDPS() {
 	if (GuideState::Current().completedAllMission)
-		Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ComingSoon);
+		showDamage();
 	else
 		Util::TellOutcome(eOutcome::AllMissionsFirst);
 }

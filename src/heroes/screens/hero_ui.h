@@ -26,6 +26,12 @@ public:
 	// In each frame of the battle.
 	void BattleUpdate();
 
+	// The battle offers the team's damage here, which is shown in place of the page.
+	static bool OfferDamage(void (*show)()) {
+		showDamage = show;
+		return true;
+	}
+
 	void OnClick_ShowHeroCards();
 	void OnClick_TabLevelUp() { ShowTab(eHeroUILevelUpType::SilverLevelUp); }
 	void OnClick_TabReinforce();
@@ -37,6 +43,8 @@ public:
 	void OnClick_AutoLevelUp();
 
 private:
+	static inline void (*showDamage)() = nullptr;
+
 	void UpdateHeroList();
 	void UpdateTip();
 	void UpdateAutoLevelUpEffect();
