@@ -5,6 +5,7 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/habit.h"
 #include "data/pooling_manager.h"
 #include "engine/camera.h"
 #include "engine/folders.h"
@@ -138,6 +139,31 @@ void GameRules(benchmark::State& state) {
 	state.counters["share"] = (once - (twice - once)) / once;
 }
 BENCHMARK(GameRules)->Iterations(60)->Unit(benchmark::kMillisecond);
+
+// Four hours of somebody who also fights in the other modes: the speed of the game, as a share of that of his stages.
+void GameModes(benchmark::State& state) {
+	Played played;
+	const std::vector<std::unique_ptr<Habit>> habits = Habit::MakeAll();
+	double frames[2] = {}, time[2] = {}; // in the modes, in the stages
+	for (auto _ : state) {
+		for (int minute = 0; minute < 240; minute++) {
+			for (int i = 0; i < 60 * 60; i++) {
+				const bool stages = GameState::Current().InStages();
+				const std::clock_t before = std::clock();
+				played.Step();
+				time[stages] += double(std::clock() - before);
+				frames[stages]++;
+			}
+			ServerControl::MoveClock(60);
+			for (const std::unique_ptr<Habit>& habit : habits)
+				habit->Play(*DataManager::Instance().userData);
+		}
+	}
+	const double all = (frames[0] + frames[1]) / (time[0] + time[1]);
+	state.counters["share"] = all / (frames[1] / time[1]);
+	state.counters["secondsInModes"] = frames[0] / 60;
+}
+BENCHMARK(GameModes)->Iterations(1)->Unit(benchmark::kSecond);
 
 // What waits in the pools after the start.
 void GamePools(benchmark::State& state) {

@@ -1,14 +1,21 @@
+#include "allocations.h"
 #include "app/scenes.h"
 #include "battle/battle_state.h"
+#include "battle/dps_manager.h"
+#include "battle/screens/dps_ui.h"
 #include "battle/screens/dungeon_info_ui.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "engine/log.h"
 #include "foundation/game_state.h"
+#include "heroes/screens/hero_ui.h"
+#include "items/user_artifact_map_data.h"
+#include "modes/artifact_explorations.h"
 #include "modes/boss_levels.h"
 #include "modes/dungeon_fights.h"
 #include "modes/ticket_manager.h"
+#include "modes/training_ground.h"
 #include "nodes.h"
 
 #include <benchmark/benchmark.h>
@@ -45,6 +52,10 @@ void Enter(UserData& player, eGameType mode) {
 		fight(player.Get<WorldBossManager>());
 	else if (mode == eGameType::PersonalRaid)
 		fight(player.Get<PersonalRaidManager>());
+	else if (mode == eGameType::ArtifactExploration)
+		player.Get<ArtifactExplorations>().Fight(&player.Get<UserArtifactMapData>().list.front());
+	else if (mode == eGameType::Training)
+		player.Get<TrainingGround>().Fight(30, {.position = {true, false, true}});
 	else
 		player.Get<DungeonFights>().Fight(eDungeonType::Hell);
 }
@@ -56,6 +67,7 @@ void ModeRoads(benchmark::State& state, eGameType mode, eTicketType ticket) {
 	const GameState& now = GameState::Current();
 	WaitUntil(game, [&] { return now.allInited; });
 	UserData& player = *DataManager::Instance().userData;
+	player.userSaveData.rs[size_t(eStageMode::Forest)] = 100;
 	Log::SetPrinting(false); // without a server nobody hears of the victories
 	float longest = 0;
 	size_t full = 0;
@@ -65,11 +77,16 @@ void ModeRoads(benchmark::State& state, eGameType mode, eTicketType ticket) {
 			player.Get<TicketManager>().IncreaseTicket(ticket, 1);
 			Enter(player, mode);
 			longest = std::max(longest, WaitUntil(game, [&] { return now.gameType == mode && !now.stopBattle; }));
-			BattleState::Current().FinishBattle(eBattleResult::Win);
-			WaitUntil(game, [] { return DungeonInfoUI::Instance().IsShow(); });
-			game.Run(1);
-			DungeonInfoUI::Instance().DoExit();
+			if (mode == eGameType::Training) {
+				GameFlow::Current().modes->Leave();
+			} else {
+				BattleState::Current().FinishBattle(eBattleResult::Win);
+				WaitUntil(game, [] { return DungeonInfoUI::Instance().IsShow(); });
+				game.Run(1);
+				DungeonInfoUI::Instance().DoExit();
+			}
 			WaitUntil(game, [&] { return now.InStages() && !now.stopBattle; });
+			MessageBoxManager::Instance().CloseAll();
 			game.Run(1);
 			if (i == untilPoolsAreFull)
 				full = CountNodes(*game.Root());
@@ -90,5 +107,35 @@ BENCHMARK_CAPTURE(ModeRoads, PersonalBoss, eGameType::PersonalBoss, eTicketType:
 BENCHMARK_CAPTURE(ModeRoads, PersonalRaid, eGameType::PersonalRaid, eTicketType::PersonalRaid)
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ModeRoads, Exploration, eGameType::ArtifactExploration, eTicketType::Expolration)
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ModeRoads, Training, eGameType::Training, eTicketType::PersonalBoss)
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+
+// The bars of the team's damage, while a stage is fought and after its last blow.
+void DamageRows(benchmark::State& state) {
+	Game game;
+	Scenes::StartWithNewPlayer();
+	WaitUntil(game, [] { return GameState::Current().allInited; });
+	MainMenu::Instance().ShowMenu(eMainManu::Hero, false, false);
+	HeroUI::Instance().OnClick_OpenDPS();
+	game.Run(5);
+	DPSGraph& graph = *DPSUI::Instance().GetNode()->GetInChildren<DPSGraph>();
+	const auto drawAnew = [&] {
+		const int64_t before = Allocations();
+		graph.BattleUpdate();
+		return double(Allocations() - before);
+	};
+	DPSManager::Instance().SetNeedUpdate();
+	state.counters["allocationsAfterABlow"] = drawAnew();
+	double quiet = 0;
+	for (auto _ : state)
+		quiet += drawAnew();
+	state.counters["allocationsWithoutABlow"] = quiet;
+	UnitManager::Instance().DestroyAll();
+}
+BENCHMARK(DamageRows)->Iterations(600)->Unit(benchmark::kNanosecond);
 
 } // namespace
