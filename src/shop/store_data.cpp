@@ -291,6 +291,16 @@ void StoreInfo::DoPurchase() {
 		owner.SetMaxPvPTicket(player.maxPvPTicketCount + 1);
 }
 
+void StoreInfo::CountToday(int64_t count) {
+	if (storeItemID != JewelToGold1)
+		return;
+	if (purchaseEventDate.empty() || Util::GetDiffSec(purchaseEventDate, Util::Now()) < 0) {
+		purchaseEventDate = Util::NowOnTime(1);
+		purchaseCount = 0;
+	}
+	purchaseCount = Util::ToWhole<int32_t>(double(purchaseCount) + double(count));
+}
+
 // -- texts and pictures
 
 std::string StoreInfo::GetBoxName() const {

@@ -78,6 +78,8 @@ public:
 	bool CanPurchase() const { return !IsLimitPurchaseCount() || purchaseCount < GetMaxPurchaseCount(); }
 	// Counts a purchase that is paid and handed over.
 	void DoPurchase();
+	// The same for many at once. They have no limit; of the small gold exchange the day's purchases are counted.
+	void CountToday(int64_t count);
 
 	std::string GetItemTitle() const;
 	std::string GetDetail() const; // the odds of a box

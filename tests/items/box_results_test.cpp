@@ -58,16 +58,6 @@ TEST_F(BoxResults, ABoxIsMailedWhenItOpensAndStaysForASecond) {
 	EXPECT_EQ(Mails().size(), 1u) << "the player has it already";
 }
 
-TEST_F(BoxResults, MaterialsComeThreeInAMail) {
-	Open::RandomMaterialBoxOpen(nullptr, "box", std::vector<ItemInfo>());
-	EXPECT_TRUE(Mails().empty());
-	std::vector<ItemInfo> items(5, ItemInfo(eItemID::Metal));
-	items[0].itemCount = 40;
-	Open::RandomMaterialBoxOpen(nullptr, "box", items);
-	EXPECT_EQ(Mails(), (std::vector<size_t>{3, 2}));
-	EXPECT_EQ(player.Get<MailData>().GetSortedMailList()[0]->assetList[0].amount, 40);
-}
-
 TEST_F(BoxResults, AnItemBehindACheckNeedsTheServer) {
 	using Fate = TestLink::Fate;
 	const ItemInfo item(eItemID::Sword);

@@ -1,5 +1,5 @@
 #include "engine/camera.h"
-#include "shop/screens/purchase_random_item.h"
+#include "shop/screens/purchase_window.h"
 #include "tests/data/test_link.h"
 #include "tests/data/test_player.h"
 #include "ui/doors/items.h"

@@ -54,7 +54,7 @@ const auto purchasedRandomItemList = WindowOf<PurchasedRandomItemList>(Open::Pur
 	Open::PurchasedRandomItemList(nullptr, MakeSample(37));
 });
 const auto randomMaterialBoxOpen = WindowOf<RandomMaterialBoxOpen>(Open::RandomMaterialBoxOpen).Sample([] {
-	Open::RandomMaterialBoxOpen(nullptr, Locale::Text("일반 랜덤 재료 박스"), MakeMaterials());
+	Open::RandomMaterialBoxOpen(nullptr, MakeMaterials());
 });
 const auto showResultItem = WindowOf<ShowResultItem>(Open::ShowResultItem).Manners({.undisturbed = true}).Sample([] {
 	Open::ShowResultItem(nullptr, MakeSample(1)[0]);
@@ -116,10 +116,8 @@ void PurchasedRandomItemList::Show(const std::vector<ItemInfo>& items) {
 
 // -- materials
 
-void RandomMaterialBoxOpen::Show(const std::string& title, const std::vector<ItemInfo>& items) {
+void RandomMaterialBoxOpen::Show(const std::vector<ItemInfo>& items) {
 	ShowOneByOne(itemList, *grid, items);
-	Util::MailItems(Player(), title, items);
-	Player().Save();
 }
 
 // -- an item behind a check

@@ -40,10 +40,10 @@ private:
 	CellList<Item> itemList{"Item"};
 };
 
-// The materials of a box, which it mails.
+// The materials of a box, which are on their way by mail already.
 class RandomMaterialBoxOpen : public Window {
 public:
-	void Show(const std::string& title, const std::vector<ItemInfo>& items);
+	void Show(const std::vector<ItemInfo>& items);
 	void OnClick_Get() { OnClick_Confirm(); }
 
 private:

@@ -35,7 +35,7 @@ DOOR(ItemShop, void(), void(const ItemInfo&), void(const ItemInfo&, int64_t amou
 DOOR(PurchaseRandomItem, void(Ref<StoreInfo>))
 DOOR(PurchasedRandomItemList, void(const std::vector<ItemInfo>&))
 DOOR(RandomBoxOpen, void(const ItemInfo&, bool mails))
-DOOR(RandomMaterialBoxOpen, void(const std::string& title, const std::vector<ItemInfo>&))
+DOOR(RandomMaterialBoxOpen, void(const std::vector<ItemInfo>&))
 DOOR(ShowResultItem, void(const ItemInfo&))
 
 DOOR(ArtifactBook, void(), void(eArtifackBookViewType))
