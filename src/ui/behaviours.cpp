@@ -105,6 +105,13 @@ void Air::Hidden() {
 		particles->Stop(true);
 }
 
+void Hop::ClipStep() {
+	constexpr double every = 3, length = 0.35; // seconds
+	constexpr double height = 10;              // px
+	const double time = std::fmod(Game::Current().Time() + every - delay, every);
+	GetNode()->SetPosition({0, hops && time < length ? float(height * std::sin(time / length * std::numbers::pi)) : 0});
+}
+
 void Blink::Shown() {
 	time = 0;
 	Get<Widget>()->color.a = 0;

@@ -108,6 +108,18 @@ private:
 	BIND(Spinner)
 };
 
+// Hops now and then, as what wants to be taken does. Its node stands free in the layout.
+class Hop : public Component {
+public:
+	void ClipStep() override;
+
+	bool hops = true;
+	float delay = 0; // seconds after the others, which would else all hop at once
+
+private:
+	BIND(Hop)
+};
+
 // Lets the sprite on its node glow and fade, two seconds for both.
 class CustomUISprite : public Component {
 public:
