@@ -102,6 +102,7 @@ public:
 	Signal<bool> topRightMenuShown;       // missions, attendance and other displays there follow
 	Ref<Node> stageSigns;                 // where features put what they tell beside the stages
 	Ref<Node> boostSigns;                 // the same for what runs for a time
+	Ref<Node> iconMenuContainer;          // where they put their icons for players who have passed all missions
 	Signal<> powerSavingAsked;
 	// How near the power saving is that starts by itself, 0 to 1.
 	void SetShowPowerSavingProgress(bool show);
@@ -149,7 +150,6 @@ private:
 	Ref<Label> stageLabel;
 	Ref<Node> hideGameObject;
 	Ref<Node> leftIcons;
-	Ref<Node> iconMenuContainer;
 	Ref<Panel> rightMenu;
 	Ref<Node> showMoreIcon;
 	std::vector<Ref<Sprite>> saveIconProgress;

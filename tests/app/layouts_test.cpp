@@ -102,7 +102,9 @@ private:
 			const TouchArea* found = Game::Current().input.Find(point);
 			if (found && found->GetNode()->IsBelow(&node))
 				continue;
-			Report(node, way == Vector2() ? "is covered" : "is too small for a finger");
+			Report(node, way == Vector2()
+			                 ? "is covered by " + (found ? found->GetNode()->Path() : "nothing that takes touches")
+			                 : "is too small for a finger");
 			return;
 		}
 	}
