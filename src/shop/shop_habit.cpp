@@ -1,3 +1,4 @@
+#include "data/ad_delays.h"
 #include "data/habit.h"
 #include "data/user_data.h"
 #include "foundation/format.h"
@@ -23,7 +24,7 @@ public:
 		store.UpdateStoreData();
 		for (StoreInfo* const product : store.GetItemList(eStoreType::FreeShop)) {
 			if (product->IsAdvertised())
-				taken += Store::PayAdvert(player, *product) == eOutcome::Done;
+				taken += product->CanUse() && Util::WatchAD(player) && Store::PayAdvert(player, *product);
 			else
 				Store::Claim(player, *product, [this](const Outcome& outcome, const auto&) { taken += bool(outcome); });
 		}

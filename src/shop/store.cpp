@@ -11,6 +11,7 @@
 #include "items/item_rewards.h"
 #include "items/user_artifact_data.h"
 #include "net/shared_requests.h"
+#include "shop/ad_vip.h"
 #include "shop/buff_manager.h"
 #include "shop/store_data.h"
 
@@ -190,7 +191,8 @@ int64_t Store::GetPrice(const StoreInfo& product, int32_t count) {
 int64_t Store::GetGoldBonus(const UserData& player, const StoreInfo& product, int32_t count) {
 	if (product.GetReturnAsset() != Asset::Gold)
 		return 0;
-	const float rate = player.Get<UserArtifactData>().GetAllocatedAbilityValue(eArtifactAbilityType::AbundanceRing);
+	const float rate = player.Get<UserArtifactData>().GetAllocatedAbilityValue(eArtifactAbilityType::AbundanceRing) +
+	                   player.Get<ADVIP>().GetRewardRate(eADVIPRewardType::ExchangeGoldIncrease);
 	return Util::ToLong(rate * float(Util::SaturatedMultiply(product.GetReturnAmount(), count)));
 }
 

@@ -11,6 +11,7 @@
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
 #include "items/item_rewards.h"
+#include "shop/ad_vip.h"
 #include "shop/store.h"
 #include "ui/asset_ui.h"
 #include "ui/behaviours.h"
@@ -181,6 +182,7 @@ void StoreUI::ShowTab(eStoreType tab) {
 	currentTab = tab;
 	Preferences::SetInt(lastTab, int32_t(tab));
 	tabControl->SetActiveTab(int(tab));
+	adVipContent->SetActive(tab == eStoreType::FreeShop && Player().Get<ADVIP>().GetVIPData());
 	UpdateItems();
 	panel->ToStart();
 }

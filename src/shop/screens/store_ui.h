@@ -75,9 +75,10 @@ private:
 
 	Ref<Widget> main;
 	Ref<TabControl> tabControl;
+	Ref<Node> adVipContent;
 	Ref<ScrollView> panel;
 	Ref<Node> grid;
-	BIND(StoreUI, main, tabControl, panel, grid)
+	BIND(StoreUI, main, tabControl, adVipContent, panel, grid)
 
 	CellList<StoreItem> storeItem{"StoreItem"};
 	eStoreType currentTab = eStoreType::FreeShop;
