@@ -10,6 +10,7 @@
 #include "heroes/user_character_info.h"
 #include "nodes.h"
 #include "rebirth/screens/rebirth_result_window.h"
+#include "social/chat_manager.h"
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
 #include "ui/doors/heroes.h"
@@ -264,6 +265,28 @@ void ScreenArtifacts(benchmark::State& state) {
 	state.counters["allocations"] = double(Allocations() - allocations) / 600;
 }
 
+// The quiet chat, and how long 200 lines take that come at once.
+void ScreenChat(benchmark::State& state) {
+	MainScreen screen;
+	Destroy(screen.game.Root()->Child("VillageAtWork"));
+	MainMenu::Instance().ShowMenu(eMainManu::ChatUI, true, false);
+	SafeList<ChatInfo> lines(200);
+	for (size_t i = 0; i < lines.size(); i++) {
+		lines[i].chatNo = 100 + int32_t(i);
+		lines[i].userNickname = "Wanderer" + std::to_string(i);
+		lines[i].message = "What should I spend my gold on first? " + std::to_string(i);
+	}
+	for (auto _ : state) {
+		ChatManager::Instance().ShowSample(lines);
+		screen.game.Step(1.0f / 60);
+	}
+	screen.game.Run(5);
+	const int64_t allocations = Allocations();
+	for (int i = 0; i < 600; i++)
+		screen.game.Step(1.0f / 60);
+	state.counters["allocations"] = double(Allocations() - allocations) / 600;
+}
+
 // Twenty cards at a time, each time until the last one has turned over.
 void ScreenSummons(benchmark::State& state) {
 	MainScreen screen;
@@ -284,6 +307,7 @@ BENCHMARK(ScreenIdle)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenHeroPage)->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenRebirthResult)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenArtifacts)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScreenChat)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenWindows)->Iterations(1000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenSummons)->Iterations(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenTenHours)->Iterations(1)->Unit(benchmark::kMillisecond);

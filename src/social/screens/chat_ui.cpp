@@ -21,6 +21,7 @@
 namespace {
 
 constexpr float holdWhilePressed = 3, holdAfterRelease = 5; // seconds
+constexpr ptrdiff_t mostAtOnce = 40;                        // lines of a channel that opens; more would take long
 constexpr float timeToWrite = 30;                           // before the game may pause by itself
 constexpr float roomAbove = 66, roomBelow = 102;            // px for the currencies and the bottom bar
 
@@ -167,8 +168,10 @@ void ChatUI::ShowNews() {
 }
 
 void ChatUI::ShowLines() {
-	const std::vector<const ChatInfo*> list = Chat().GetChatList();
+	std::vector<const ChatInfo*> list = Chat().GetChatList();
 	const bool wasEmpty = lines.empty();
+	if (wasEmpty && std::ssize(list) > mostAtOnce)
+		list.erase(list.begin(), list.end() - mostAtOnce);
 	const int32_t last = wasEmpty ? 0 : lines.back().cell->GetChatNo();
 	std::vector<Ref<Node>> fresh;
 	for (const ChatInfo* line : list)
@@ -176,8 +179,9 @@ void ChatUI::ShowLines() {
 			AddLine(*line);
 			fresh.emplace_back(lines.back().cell->GetBalloon());
 		}
-	if (lines.size() > list.size())
-		RemoveLines(lines.size() - list.size());
+	// The oldest ones go.
+	RemoveLines(size_t(std::ranges::count_if(
+	    lines, [&](const Line& line) { return list.empty() || line.cell->GetChatNo() < list.front()->chatNo; })));
 	waiting->SetActive(list.empty() && !Chat().IsKnown());
 	info->SetText(list.empty() && Chat().HasFailed() ? Toast::GetMessage(eToastMessage::NeedToConnect) : "");
 	if (fresh.empty())
@@ -198,7 +202,6 @@ void ChatUI::AddLine(const ChatInfo& line) {
 	lines.back().cell->Init(line);
 }
 
-// The oldest ones.
 void ChatUI::RemoveLines(size_t count) {
 	for (size_t i = 0; i < count; i++)
 		lines[i].pooled->DoReturn();

@@ -50,7 +50,6 @@ void MailBoxItem::Init(MailInfo& shown) {
 	remainTime->SetText(Format("{0}: {1}", Locale::Text("남은 시간"), mail->GetRemainTime()));
 	GetNode()->SetActive(true);
 	GetNode()->SetScale(1);
-	gifts->SetPosition({});
 	Get<Box>()->layout.height = letterHeight;
 	Get<Box>()->Invalidate();
 	folded = false;
@@ -79,14 +78,16 @@ Task<> MailBoxItem::Fold(float delay) {
 	constexpr float rise = 60;
 	co_await Seconds(delay);
 	Box& letter = *Get<Box>();
+	const Vector3 place = gifts->Position();
 	for (float time = 0; time < foldTime; time += FrameTime()) {
 		const float left = 1 - Curve::Ease().At(time / foldTime);
-		gifts->SetPosition({0, rise * (1 - left)});
+		gifts->SetPosition(place + Vector3(0, rise * (1 - left)));
 		GetNode()->SetScale({1, std::max(left, 0.02f), 1});
 		letter.layout.height = letterHeight * left;
 		letter.Invalidate();
 		co_await NextFrame();
 	}
+	gifts->SetPosition(place);
 	GetNode()->SetActive(false);
 }
 
@@ -126,16 +127,20 @@ void MailBox::Show() {
 
 void MailBox::UpdateInfo() {
 	int count = 0;
-	for (size_t i = 0; i < mailList.size(); i++)
+	bool isSeen = false;
+	for (size_t i = 0; i < mailList.size(); i++) {
 		count += mailList[i].IsThere();
+		isSeen |= mailList[i].GetNode()->ActiveSelf();
+	}
 	mailTotalCountInfo->SetText(Format(Locale::Text("총 {0}개의 우편"), count));
-	info->SetActive(count == 0);
+	info->SetActive(!isSeen);
 	buttonGetAll->SetInteractable(count > 0);
 }
 
 void MailBox::OnClaimed() {
 	needToForceSave = true;
 	UpdateInfo();
+	Call(this, foldTime + 0.05f, &MailBox::UpdateInfo); // the last letter has gone by then
 }
 
 void MailBox::OnClick_GetAll() {
@@ -147,7 +152,7 @@ void MailBox::OnClick_GetAll() {
 	UpdateInfo();
 	buttonGetAll->SetInteractable(false);
 	if (!received.empty())
-		Call(this, foldTime + delay, &MailBox::ShowResult);
+		Call(this, foldTime + delay + 0.05f, &MailBox::ShowResult);
 }
 
 void MailBox::ShowResult() {
