@@ -14,6 +14,7 @@
 #include "foundation/game_state.h"
 #include "net/server_address.h"
 #include "nodes.h"
+#include "shop/attendance_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/power_saving.h"
 #include "view/display.h"
@@ -45,6 +46,8 @@ public:
 		Taps::TapAll("guest,touchToStartContainer");
 		for (const GameState& state = GameState::Current(); !state.allInited; framesToStart++)
 			Step();
+		// The game stands still until the gift of the day is taken.
+		DataManager::Instance().userData->Get<AttendanceManager>().SetCliamed();
 	}
 	~Played() {
 		UnitManager::Instance().DestroyAll();

@@ -64,6 +64,7 @@ public:
 			flow.start.Leave(step);
 		flow.firstStage.Leave("CheckMailManager");
 		flow.battle.Leave("ChatManager");
+		flow.greetings.Leave("AttendanceReward"); // whose gift comes by mail
 		flow.start.Fill("Player", [] { DataManager::Instance().userData = std::make_unique<UserData>(); });
 		GameManager::Instance().DoStart();
 	}

@@ -86,7 +86,7 @@ void MessageManager::Made() {
 }
 
 void MessageManager::StayBelowNotch(float offset) {
-	constexpr float belowIcons = 324;
+	constexpr float belowIcons = 398;
 	column->layout.top = belowIcons - offset;
 	column->Invalidate();
 }

@@ -11,7 +11,14 @@ void ButtonAutoPress::Made() {
 	TouchArea* const touch = GetNode()->GetOrAdd<TouchArea>();
 	touch->pressed.Connect(this, &ButtonAutoPress::OnPress);
 	touch->released.Connect(this, &ButtonAutoPress::SetRelease);
+	touch->dragStarted.Connect(this, &ButtonAutoPress::OnDragStarted);
 	SetRelease();
+}
+
+// A finger that scrolls a list wanted something else.
+void ButtonAutoPress::OnDragStarted() {
+	if (GetNode()->GetInParents<ScrollView>())
+		SetRelease();
 }
 
 void ButtonAutoPress::OnPress() {

@@ -23,6 +23,7 @@ public:
 
 private:
 	void OnPress();
+	void OnDragStarted();
 	BIND(ButtonAutoPress)
 
 	bool pressed = false;

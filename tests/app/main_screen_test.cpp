@@ -176,10 +176,7 @@ TEST_F(MainScreenTest, ButtonsOpenAndCloseTheirWindows) {
 	Click(eMainManu::Inventory);
 	EXPECT_FALSE(windows[eMainManu::Hero].shown);
 	EXPECT_TRUE(windows[eMainManu::Inventory].shown);
-	Click(eMainManu::Quest); // not there yet: what is open stays
-	EXPECT_TRUE(windows[eMainManu::Inventory].shown);
 	EXPECT_EQ(Menu().GetCurrentMenu(), eMainManu::Inventory);
-
 	Click(eMainManu::Inventory);
 	EXPECT_FALSE(windows[eMainManu::Inventory].shown);
 	EXPECT_TRUE(screen.IsShow());

@@ -1,4 +1,5 @@
 #include "engine/layouts.h"
+#include "foundation/game_state.h"
 #include "heroes/screens/hero_item.h"
 #include "tests/heroes/test_heroes.h"
 
@@ -68,7 +69,9 @@ TEST_F(HeroRow, LargerStepsShowForFiveSecondsOfBattle) {
 	EXPECT_FALSE(Others().ActiveSelf());
 	row.OnClick_Button1();
 	Fight(4);
-	game.Run(3); // a pause
+	GameState::Current().pause = true;
+	game.Run(3);
+	GameState::Current().pause = false;
 	EXPECT_TRUE(Others().ActiveSelf());
 	row.OnClick_Button2();
 	Fight(4);

@@ -28,15 +28,12 @@ using ExtensionMethods::ToAbbFormat;
 namespace {
 
 constexpr int32_t levelsOfButton[] = {100, 10, 1};
-constexpr float otherButtonTime = 5;
 
 } // namespace
 
 void HeroItem::Made() {
-	for (const Ref<Button>& one : button) {
+	for (const Ref<Button>& one : button)
 		one->GetNode()->GetOrAdd<ButtonAutoPress>();
-		one->GetNode()->GetOrAdd<TouchArea>()->dragStarted.Connect(this, &HeroItem::ReleaseAutoPress);
-	}
 }
 
 void HeroItem::Init(UserCharacterInfo& newHero, eHeroUILevelUpType levelUpType) {
@@ -140,29 +137,6 @@ void HeroItem::ReleaseAutoPress() {
 		one->Get<ButtonAutoPress>()->SetRelease();
 }
 
-void HeroItem::ShowOtherButton(bool show) {
-	sumTime = 0;
-	if (otherButton->GetNode()->ActiveSelf() == show)
-		return;
-	otherButton->SetActive(show);
-	sliding.Stop();
-	if (show)
-		sliding = SlideOut();
-}
-
-// From behind the first button.
-Task<> HeroItem::SlideOut() {
-	constexpr float length = 0.15f, way = 110, place = 174;
-	for (float time = 0; time < length;) {
-		time = std::min(time + FrameTime(), length);
-		const float share = Curve::Ease().At(time / length);
-		otherButton->color.a = share;
-		otherButton->layout.right = place - way * (1 - share);
-		otherButton->Invalidate();
-		co_await NextFrame();
-	}
-}
-
 // The number that has risen.
 Task<> HeroItem::Jump(Ref<Node> number) {
 	constexpr float length = 0.2f, larger = 0.2f;
@@ -180,8 +154,6 @@ void HeroItem::Explain(eStatType stat) {
 // -- in battle
 
 void HeroItem::BattleUpdate() {
-	if (otherButton->GetNode()->ActiveSelf() && (sumTime += FrameTime()) >= otherButtonTime)
-		ShowOtherButton(false);
 	if (shown != GetLevels() || FrameNumber() % 300 == 0)
 		UpdateInfo();
 	else if (FrameNumber() % 30 == 0)

@@ -3,6 +3,7 @@
 #include "data/stats.h"
 #include "engine/task.h"
 #include "ui/hero_face.h"
+#include "ui/larger_steps.h"
 #include "ui/message_box_manager.h"
 #include "ui/star_row.h"
 
@@ -22,7 +23,7 @@ public:
 	// What can be paid now.
 	void UpdateButton();
 	void SetSelect(bool select);
-	void ShowOtherButton(bool show);
+	void ShowOtherButton(bool show) { otherButton->GetOrAdd<LargerSteps>()->SetShow(show); }
 
 	void Made() override;
 	void Hidden() override { ShowOtherButton(false); }
@@ -59,7 +60,6 @@ private:
 	void Explain(eStatType stat);
 	void ShowHealth();
 	void ReleaseAutoPress();
-	Task<> SlideOut();
 	Task<> Jump(Ref<Node> number);
 
 	Ref<Sprite> ground;
@@ -74,7 +74,7 @@ private:
 	Ref<StarRow> stars;
 	Ref<Sprite> attackIcon;
 	std::vector<Ref<Label>> statLabel;
-	Ref<Widget> otherButton;
+	Ref<Node> otherButton;
 	std::vector<Ref<Button>> button; // the largest step first
 	std::vector<Ref<Label>> buttonLabel;
 	std::vector<Ref<Sprite>> assetIcons;
@@ -93,6 +93,5 @@ private:
 	eHeroUILevelUpType type = eHeroUILevelUpType::SilverLevelUp;
 	std::array<int64_t, 3> prices{};
 	std::array<int32_t, 3> shown{}; // levels and grade
-	float sumTime = 0;              // since the last purchase
-	Task<> sliding, jumping;
+	Task<> jumping;
 };

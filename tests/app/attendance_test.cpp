@@ -1,0 +1,63 @@
+#include "app/demo.h"
+#include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "engine/game.h"
+#include "foundation/time.h"
+#include "shop/attendance_manager.h"
+#include "shop/screens/attendance_ui.h"
+#include "tests/running_game.h"
+#include "ui/busy_indicator.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct GiftTest : testing::Test {
+	GiftTest() {
+		Demo::Build();
+		SetGameRunning();
+		AttendanceUI::Join(flow);
+	}
+	static AttendanceManager& Attendance() { return DataManager::Instance().userData->Get<AttendanceManager>(); }
+	Task<> Greet() { return flow.greetings.All().front().call(); }
+	static bool IsOpen() { return MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::AttendanceReward); }
+	static bool IsToldOf() { return MessageManager::Instance().IsShow(eBanner::Attendance); }
+	void Play(float seconds) {
+		for (int i = 0; i < int(seconds * 60); i++) {
+			game.Step(1.0f / 60);
+			Attendance().Update();
+		}
+	}
+
+	Game game;
+	GameFlow& flow = GameFlow::Current();
+};
+
+} // namespace
+
+TEST_F(GiftTest, TheNextGreetingWaitsForTheGift) {
+	const Task<> greeting = Greet();
+	Play(5);
+	EXPECT_TRUE(IsOpen());
+	EXPECT_FALSE(greeting.Done());
+	MessageBoxManager::Instance().GetCurrentMessageBoxObject()->FindBelow("buttonFrame")->Get<Button>()->Click();
+	EXPECT_FALSE(Attendance().IsGiftDue());
+	EXPECT_EQ(Attendance().GetAttendanceInfo().day, 11);
+	Play(1.5f);
+	EXPECT_FALSE(IsOpen());
+	EXPECT_TRUE(greeting.Done());
+	EXPECT_TRUE(Greet().Done()) << "there is none left today";
+}
+
+TEST_F(GiftTest, ADayThatBeginsMeanwhileIsToldByABanner) {
+	Attendance().SetCliamed();
+	Greet();
+	Play(3);
+	EXPECT_FALSE(IsToldOf());
+	ServerClock::Current().Set(ServerClock::Current().Now() + std::chrono::hours(24));
+	Play(3);
+	EXPECT_TRUE(IsToldOf());
+	AttendanceUI::Instance().OnClick_Item();
+	EXPECT_TRUE(IsOpen());
+	EXPECT_FALSE(IsToldOf());
+}
