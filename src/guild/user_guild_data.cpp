@@ -86,7 +86,7 @@ void UserGuildData::TakeGuildInfo(const UserGuildInfoClass* reply) {
 	if (!IsJoinedGuild())
 		return;
 	const size_t members = guildInfo.guildMemerList.size();
-	if (std::exchange(prevGuildMember, members) != members && !isFirst)
+	if (std::exchange(prevGuildMember, members) != members || isFirst)
 		alliesChanged();
 }
 

@@ -21,8 +21,10 @@ using enum ePvPType;
 static const RegisterPart<PvPMatches> part;
 
 static constexpr float longestSearch = 30; // as long as the player waits
-static constexpr double reportTime = 600;
-static constexpr float secondsBetweenReports = 10;
+
+PvPMatches::PvPMatches(UserData& owner) : UserPart(owner) {
+	wins.received.Connect(this, [this] { this->owner.userSaveData.UpdateMyPvPInfo(); });
+}
 
 // -- who may take part
 
@@ -133,8 +135,7 @@ void PvPMatches::Begin() {
 
 std::vector<AssetInfoClass> PvPMatches::Finish(eBattleResult result) {
 	if (result == eBattleResult::Win) {
-		wins.push_back({pvpNo, Game::Current().Time() + reportTime});
-		SendWins();
+		wins.Send(RequestSendPvPWinClass::api, Util::Serialize(RequestSendPvPWinClass{Util::GetUserID(), pvpNo}));
 	} else {
 		owner.userSaveData.UpdateMyPvPInfo();
 	}
@@ -155,35 +156,6 @@ std::vector<AssetInfoClass> PvPMatches::Reward(ePvPType match, eBattleResult res
 		return {};
 	owner.IncreaseAsset(eAssetType::Gold, NORMAL_PVP_WIN_GOLD_AMOUNT);
 	return {{.assetType = eAssetType::Gold, .amount = NORMAL_PVP_WIN_GOLD_AMOUNT}};
-}
-
-// -- the report
-
-void PvPMatches::SendWins() {
-	if (reporting)
-		return; // the answer is about the first one
-	Cancel(this, &PvPMatches::SendWins);
-	while (!wins.empty() && wins.front().until < Game::Current().Time()) {
-		wins.erase(wins.begin());
-		reportLost();
-	}
-	if (wins.empty())
-		return;
-	const RequestSendPvPWinClass request{Util::GetUserID(), wins.front().pvpNo};
-	reporting = Requests::Send(this, request, [this](const ReplyUnread* reply) { TakeAnswer(reply != nullptr); });
-	if (!reporting)
-		Call(this, secondsBetweenReports, &PvPMatches::SendWins);
-}
-
-void PvPMatches::TakeAnswer(bool received) {
-	reporting = false;
-	if (!received) {
-		Call(this, secondsBetweenReports, &PvPMatches::SendWins);
-		return;
-	}
-	wins.erase(wins.begin());
-	owner.userSaveData.UpdateMyPvPInfo();
-	SendWins();
 }
 
 // -- the places

@@ -7,6 +7,7 @@
 #include "engine/signal.h"
 #include "engine/task.h"
 #include "modes/pvp_requests.h"
+#include "net/repeated_report.h"
 
 #include <array>
 #include <cstdint>
@@ -17,7 +18,7 @@ enum class eBattleResult : int32_t;
 // The player's matches against others: who may take part in which, the search for an opponent, and what an end brings.
 class PvPMatches : public UserPart {
 public:
-	using UserPart::UserPart;
+	explicit PvPMatches(UserData& owner);
 	~PvPMatches() override { Leave(); }
 
 	// All kinds that are offered, in the order in which they are shown.
@@ -57,7 +58,7 @@ public:
 	ePvPType GetType() const { return type; }
 	// What the end of a match gives at once, also of one that was only watched.
 	std::vector<AssetInfoClass> Reward(ePvPType match, eBattleResult result);
-	Signal<> reportLost; // the server never heard of a win
+	RepeatedReport wins;
 
 	// -- The player's places
 
@@ -66,19 +67,10 @@ public:
 	Signal<bool> refreshed;
 
 private:
-	struct Report {
-		int32_t pvpNo = 0;
-		double until = 0; // by the game's time
-	};
-
 	void TakeOpponent(const SearchPvPResultClass* found);
-	void SendWins();
-	void TakeAnswer(bool received);
 
 	ePvPType type = ePvPType::Normal;
 	int32_t pvpNo = 0;
 	bool searching = false;
 	bool refreshing = false;
-	std::vector<Report> wins; // that the server has not confirmed yet, the oldest first
-	bool reporting = false;
 };

@@ -15,7 +15,7 @@ struct PvPMatchTest : PlayerTest {
 		player.userSaveData.createDate = "2030-01-01 00:00:00";
 		Tickets() = 3;
 		matches.searched.Connect(&server, [this](bool isFound) { found = isFound; });
-		matches.reportLost.Connect(&server, [this] { lostReports++; });
+		matches.wins.lost.Connect(&server, [this] { lostReports++; });
 	}
 
 	int64_t& Tickets() { return Asset(eAssetType::PvPTicket); }

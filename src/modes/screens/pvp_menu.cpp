@@ -168,7 +168,7 @@ void PvPMenu::Made() {
 	pvpVictoryPrediction->entered.Connect(this, [this] { ShowPredictions(true).Show(); });
 	selectPrediction->closed.Connect(this, [this] { ShowPredictions(false); });
 	Matches().refreshed.Connect(this, &PvPMenu::OnRefreshed);
-	Matches().reportLost.Connect(
+	Matches().wins.lost.Connect(
 	    this, [] { Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ErrorWhenConnectToServer); });
 	GuideState::Current().changed.Connect(this, &PvPMenu::ShowQuestArrow);
 }

@@ -1,0 +1,129 @@
+#pragma once
+
+#include "data/outcome.h"
+#include "data/player_key.h"
+#include "data/save_part.h"
+#include "engine/signal.h"
+#include "engine/task.h"
+#include "guild/guild_battle_records.h"
+#include "net/repeated_report.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+enum class eBattleResult : int32_t;
+class UserCharacterInfo;
+
+// The hero that a member brings into the guild's battles.
+struct GuildBattleHeroInfo {
+	PlayerKey member;
+	std::string nickname;
+	UserCharacterInfo* hero = nullptr;
+};
+
+// The members of a guild as they fight. Their models are made when somebody first wants them.
+class GuildTeam {
+public:
+	void Set(SafeList<SaveDataClass> bundles);
+	bool IsEmpty() const { return waiting.empty() && members.empty(); }
+	const std::vector<std::unique_ptr<UserData>>& GetMembers() const;
+
+private:
+	mutable SafeList<SaveDataClass> waiting;
+	mutable std::vector<std::unique_ptr<UserData>> members;
+};
+
+// The battles of the player's guild: who fights on its side, the search for another guild, and what an end brings. The
+// seasons stand in `CommonData`.
+class GuildBattleManager : public UserPart {
+public:
+	using Positions = std::vector<std::optional<GuildBasicUserInfoClass>>; // by place; free ones are empty
+
+	explicit GuildBattleManager(UserData& owner);
+	~GuildBattleManager() override { Leave(); }
+
+	// -- The own side
+
+	void UpdateAllyData();                      // asks for it anew
+	std::vector<UserData*> GetAllyList() const; // the player first
+	std::vector<GuildBattleHeroInfo> GetAllyHeroList() const;
+	const Positions& GetDefaultDefencePosition() const { return army.guildDefaultDefencePosition.positionList; }
+	const Positions& GetAllyPosition() const { return army.position.positionList; }
+	// The server hears of it; nobody waits for its answer.
+	void SetDefaultDefencePosition(Positions positions);
+	void SetPosition(Positions positions);
+	Signal<> armyChanged;
+
+	// -- Its standing, by `eGuildBattleType`
+
+	void RefreshCurrentBattleInfo(); // `refreshed` tells whether it came
+	const std::optional<GuildCurrentBattleInfoClass>& GetCurrentBattleInfo() const { return standing; }
+	Signal<bool> refreshed;
+
+	// -- The way into a battle. Once begun, `searched` tells how it went; after a yes the fight starts by itself.
+
+	Outcome CanSearch() const;
+	Outcome Search(); // the server takes a ticket
+	// Against a guild of choice, and nothing of it counts. The player has paid `testPrice` jewels, which come back when
+	// there is no fight.
+	static constexpr int64_t testPrice = 20;
+	Outcome Test(int32_t guildNo);
+	bool IsSearching() const { return searching; }
+	Signal<const Outcome&> searched;
+
+	// -- Two other guilds, whom the player watches
+
+	// `begin` has the last word when the land is there. `watched` tells whether the first one has won.
+	Task<bool> Watch(const TopGuildBattleResultClass& teams, const RequestTopGuildDataInfoClass& opponent,
+	                 std::function<bool()> begin);
+	Signal<eBattleResult> watched;
+
+	// -- The running battle
+
+	struct Opponent {
+		int32_t guildNo = 0;
+		int32_t guildMark = 0;
+		std::string guildName;
+	};
+	const Opponent& GetOpponent() const { return opponent; }
+	void CreateTeams() const;
+	void Finish(eBattleResult result);
+	int32_t GetWins() const { return won; } // of this run, as the next
+	int32_t GetLosses() const { return lost; }
+
+	RepeatedReport wins;
+
+	void Loaded() override;
+	void Update() override;
+
+private:
+	void TakeArmy(const GuildArmyInfoClass* reply);
+	void AskToFight();
+	void TakeCheck(const ReplyUnread* reply);
+	void TakeOpponent(const SearchGuildBattleResultClass* reply);
+	void TakeTicket(const ReplyUnread* reply);
+	void TakeTest(const SearchGuildBattleResultClass* reply);
+	void SetOpponent(const SearchGuildBattleResultClass& found);
+	void EndSearch(const Outcome& outcome);
+	Task<> Fight();
+
+	GuildArmyInfoClass army; // its bundles are in `allies`
+	GuildTeam allies;
+	bool hasArmy = false;
+	bool requesting = false; // the army
+	float sumTime = 0;
+	std::optional<GuildCurrentBattleInfoClass> standing;
+
+	bool searching = false;
+	bool isTest = false;
+	int32_t pvpNo = 0;
+	Opponent opponent;
+	GuildTeam firstTeam; // of the two that are watched
+	GuildTeam enemies;
+	Positions enemyPosition;
+	int32_t won = 0;
+	int32_t lost = 0;
+};
