@@ -10,6 +10,7 @@
 #include "heroes/user_character_info.h"
 #include "nodes.h"
 #include "rebirth/screens/rebirth_result_window.h"
+#include "shop/screens/store_ui.h"
 #include "social/chat_manager.h"
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
@@ -287,6 +288,22 @@ void ScreenChat(benchmark::State& state) {
 	state.counters["allocations"] = double(Allocations() - allocations) / 600;
 }
 
+// The tabs of the store, one after the other.
+void ScreenStore(benchmark::State& state) {
+	MainScreen screen;
+	MainMenu::Instance().ShowMenu(eMainManu::Store, true, false);
+	const auto changeTab = [&](int change) {
+		StoreUI::Instance().ShowTab(eStoreType(change % 3));
+		screen.game.Step(1.0f / 60);
+	};
+	changeTab(1);
+	const int objects = CountNodes(*screen.game.Root());
+	for (auto _ : state)
+		for (int change = 2; change <= 1000; change++)
+			changeTab(change);
+	state.counters["objects"] = double(CountNodes(*screen.game.Root())) / objects;
+}
+
 // Twenty cards at a time, each time until the last one has turned over.
 void ScreenSummons(benchmark::State& state) {
 	MainScreen screen;
@@ -308,6 +325,7 @@ BENCHMARK(ScreenHeroPage)->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenRebirthResult)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenArtifacts)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenChat)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScreenStore)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenWindows)->Iterations(1000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenSummons)->Iterations(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenTenHours)->Iterations(1)->Unit(benchmark::kMillisecond);
