@@ -38,7 +38,8 @@ public:
 
 	std::string Describe(const UserData& player) const override {
 		const UserSaveData& save = player.userSaveData;
-		std::string text = Format("boosts {0} {1}\n", save.finishSpeedTime, save.finishGoldBuffTime);
+		std::string text = Format("boosts {0} {1} {2} {3}\n", save.finishSpeedTime, save.finishGoldBuffTime,
+		                          save.finishAutoLevelUpTime, save.finishAutoExtractTime);
 		for (int32_t id = 0; id < int32_t(eStoreItemID::Max); id++)
 			text += Format("product {0} {1}\n", id,
 			               Util::Serialize<StoreInfoClass>(*player.Get<StoreData>().GetStoreInfo(eStoreItemID(id))));

@@ -6,7 +6,6 @@
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/time.h"
-#include "ui/behaviours.h"
 #include "ui/getting_asset.h"
 #include "ui/message_box_manager.h"
 #include "ui/outcomes.h"
@@ -69,12 +68,12 @@ void JewelEventWindowItem::OnClick_Purchase() {
 	button->SetInteractable(false);
 	UpdateInfo();
 	Celebrate();
+	gain = {.assetType = GetItem().returnAssetType, .amount = GetItem().GetTotalAmount()};
 	Call(this, 0.5f, &JewelEventWindowItem::ShowGain);
 }
 
 void JewelEventWindowItem::ShowGain() {
-	GettingAsset::Instance().Show({}, false,
-	                              {{.assetType = GetItem().returnAssetType, .amount = GetItem().GetTotalAmount()}});
+	GettingAsset::Instance().Show({}, false, {gain});
 }
 
 void JewelEventGold::Init(const SpecialShopItem& offer) {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "data/asset_record.h"
 #include "engine/controls.h"
 #include "engine/window.h"
 #include "shop/special_shop_manager.h"
+#include "ui/behaviours.h"
 
 // An offer of the special shop. It keeps the offer's number, since a purchase may begin a new day with other offers.
 class JewelEventWindowItem : public Component {
@@ -31,6 +33,7 @@ private:
 	HANDLERS(JewelEventWindowItem, OnClick_Item, OnClick_Purchase)
 
 	eSpecialShopItemID itemID = eSpecialShopItemID::None;
+	AssetInfoClass gain; // of the last purchase
 };
 
 // A heap of gold at a multiple of its worth.
@@ -53,6 +56,8 @@ public:
 	void Init(const SpecialShopItem& offer) override;
 
 private:
+	void Celebrate() override { icon->Get<Hop>()->hops = false; }
+
 	Ref<Label> title;
 	Ref<Sprite> frameUI;
 	Ref<Sprite> rays;

@@ -183,6 +183,7 @@ void StoreUI::ShowTab(eStoreType tab) {
 	Preferences::SetInt(lastTab, int32_t(tab));
 	tabControl->SetActiveTab(int(tab));
 	adVipContent->SetActive(tab == eStoreType::FreeShop && Player().Get<ADVIP>().GetVIPData());
+	UpdateNew();
 	UpdateItems();
 	panel->ToStart();
 }
@@ -198,9 +199,13 @@ void StoreUI::UpdateItems() {
 	storeItem.Show(grid.Get(), products, [&](StoreItem& cell, StoreInfo* product) { cell.Init(*product, before++); });
 }
 
+void StoreUI::UpdateNew() {
+	tabControl->tabItems.front()->SetShowNew(currentTab != eStoreType::FreeShop && HasFreeNews());
+}
+
 void StoreUI::Step() {
 	if (FrameNumber() % 60 == 0)
-		tabControl->tabItems.front()->SetShowNew(currentTab != eStoreType::FreeShop && HasFreeNews());
+		UpdateNew();
 }
 
 // -- what a tap on a product does

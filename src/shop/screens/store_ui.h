@@ -70,6 +70,7 @@ public:
 
 private:
 	void UpdatePanelSize();
+	void UpdateNew();
 	void UpdateItems();
 	void ShowGoods(const StoreInfo& product, const std::vector<AssetInfoClass>& given);
 
