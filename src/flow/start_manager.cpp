@@ -1,12 +1,14 @@
 #include "flow/start_manager.h"
 
 #include "data/data_manager.h"
+#include "data/macro_check.h"
 #include "data/place_names.h"
 #include "data/pooling_manager.h"
 #include "data/server_prefab_data.h"
 #include "engine/preferences.h"
 #include "flow/error_reports.h"
 #include "flow/platform_services.h"
+#include "flow/rapid_access.h"
 #include "flow/sign_in.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -317,6 +319,12 @@ Task<> StartManager::Load() {
 	ServerPrefabData& list = ServerPrefabData::Instance();
 	list.Init();
 	co_await Until([&] { return list.inited; });
+
+	if (const int32_t delay = Util::GetMacroDelay(); delay > 0) {
+		RapidConnectWarning& queue = RapidConnectWarning::Instance();
+		queue.Show(delay);
+		co_await Until([&] { return !queue.IsShow(); });
+	}
 
 	PoolingManager& pools = PoolingManager::Instance();
 	pools.Init();

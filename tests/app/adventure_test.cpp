@@ -5,6 +5,7 @@
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "engine/camera.h"
+#include "engine/controls.h"
 #include "engine/game.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -104,15 +105,19 @@ TEST_F(AdventureTest, ADefeatShowsHowToGrow) {
 TEST_F(AdventureTest, AFingerCatchesTheChest) {
 	StageTreasure& treasure = player().Get<StageTreasure>();
 	StageTreasureBox& box = StageTreasureBox::Instance();
-	const auto tap = [&](Vector2 beside) {
+	const auto placeOf = [&](Vector2 beside) {
 		const Node& chest = *box.GetNode()->FindBelow("chest");
-		const Vector2 place = Camera::Of(int(eLayerType::UI)).ToScreen(chest.ToWorld({beside.x, beside.y}));
-		game.input.Press(place);
-		game.input.Release(place);
+		return Camera::Of(int(eLayerType::UI)).ToScreen(chest.ToWorld({beside.x, beside.y}));
+	};
+	const auto tap = [&](Vector2 beside) {
+		while (game.input.Find(placeOf(beside))) // where it flies over a button, that takes the finger
+			game.Run(0.1f);
+		game.input.Press(placeOf(beside));
+		game.input.Release(placeOf(beside));
 		game.Run(0.05f);
 	};
 	treasure.Send();
-	game.Run(2); // it has not reached the buttons on the left yet
+	game.Run(2);
 	ASSERT_TRUE(box.IsShow());
 	tap({-200, 0});
 	tap({0, 0});

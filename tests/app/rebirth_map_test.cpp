@@ -2,6 +2,7 @@
 #include "data/ad_delays.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/macro_check.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
@@ -43,6 +44,7 @@ struct OpenMap : testing::Test {
 		UserSaveData& save = DataManager::Instance().userData->userSaveData;
 		save.ms[0] = save.rs[0] = 842;
 		Preferences::SetInt("ShowRebirthResult", 1);
+		Util::SetMacroCheckedDate();
 		Open();
 	}
 	void Open() {
@@ -101,5 +103,17 @@ TEST_F(RebirthMapTest, WithoutTheResultANoticeTellsThePoints) {
 	Map().OnClick_Rebirth();
 	game.Run(2);
 	EXPECT_FALSE(windows().IsActiveMessageBox());
+	EXPECT_EQ(player.GetCurrentMaxStage(eStageMode::Forest), 0);
+}
+
+TEST_F(RebirthMapTest, NowAndThenAPlayerHasToShowThatHeIsThere) {
+	Util::TakeWrongMacroAnswer();
+	for (const auto answer : {&MessageBoxManager::OnClick_Close, &MessageBoxManager::OnClick_Confirm}) {
+		Map().OnClick_Rebirth();
+		ASSERT_TRUE(windows().IsShowMessageBox(Type::MacroConfirm));
+		EXPECT_EQ(player.GetCurrentMaxStage(eStageMode::Forest), 842);
+		(windows().*answer)();
+	}
+	game.Run(2);
 	EXPECT_EQ(player.GetCurrentMaxStage(eStageMode::Forest), 0);
 }

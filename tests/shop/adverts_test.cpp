@@ -1,6 +1,6 @@
 #include "data/ad_delays.h"
-#include "engine/device.h"
 #include "engine/camera.h"
+#include "engine/device.h"
 #include "shop/screens/ad_mob_manager.h"
 #include "shop/screens/advert_page.h"
 #include "tests/data/test_player.h"

@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/macro_check.h"
 #include "engine/camera.h"
 #include "engine/effects.h"
 #include "engine/game.h"
@@ -12,6 +13,7 @@
 #include "modes/screens/stage_info_ui.h"
 #include "modes/stage_treasure.h"
 #include "ui/default_ui_manager.h"
+#include "ui/doors/social.h"
 #include "ui/getting_asset.h"
 #include "ui/motifs.h"
 #include "ui/sound_manager.h"
@@ -127,8 +129,23 @@ bool StageTreasureBox::DoTouch() {
 	if (sumTimeForPreventTouch > 0 || !IsWithin(place, safe))
 		sumTimeForPreventTouch += 1;
 	else if (meant && !screen.characterInventoryShown && !screen.teamManagementShown)
-		DoOpen();
+		AskToOpen();
 	return meant;
+}
+
+// Now and then the player first has to show that he is there. The chest waits.
+void StageTreasureBox::AskToOpen() {
+	opened = Util::IsMacroCheckNeeded(*DataManager::Instance().userData);
+	if (opened)
+		Open::MacroConfirm(this, eMacroConfirmType::StageChest);
+	else
+		DoOpen();
+}
+
+void StageTreasureBox::OnResult(eMessageBoxType, eMessageBoxResult result, Node*) {
+	opened = false;
+	if (result == eMessageBoxResult::Confirm)
+		DoOpen();
 }
 
 void StageTreasureBox::DoOpen() {

@@ -5,12 +5,13 @@
 #include "engine/controls.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
+#include "ui/message_box_manager.h"
 
 struct GameFlow;
 
 // The chest on its cloud. It crosses the battlefield again and again until a tap catches it. Who taps wildly around it
 // has to wait a moment.
-class StageTreasureBox : public SingletonMono_Destroyable<StageTreasureBox> {
+class StageTreasureBox : public SingletonMono_Destroyable<StageTreasureBox>, public iMessageBox {
 public:
 	static void Join(GameFlow& flow);
 
@@ -19,6 +20,7 @@ public:
 	bool IsShow() const { return chest->ActiveSelf(); }
 	// Whether the finger meant the chest.
 	bool DoTouch();
+	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
 
 	void Made() override { Hide(); }
 	void Step() override;
@@ -26,6 +28,7 @@ public:
 private:
 	void Init();
 	void Place();
+	void AskToOpen();
 	void DoOpen();
 	void ShowReward();
 

@@ -4,8 +4,11 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/macro_check.h"
 #include "data/place_names.h"
 #include "data/stages.h"
+#include "engine/game.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/tween.h"
 #include "foundation/amount_text.h"
@@ -18,6 +21,7 @@
 #include "ui/busy_indicator.h"
 #include "ui/doors/dialogs.h"
 #include "ui/doors/rebirth.h"
+#include "ui/doors/social.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
@@ -209,8 +213,19 @@ void RebirthWorldMap::DoRebirth(eRebirthPayment payment) {
 		SetEnable(true);
 }
 
+// Now and then the player first has to show that he is there. A mission leads him here himself.
+void RebirthWorldMap::AskForRebirth(eRebirthPayment newPayment) {
+	payment = newPayment;
+	if (GuideState::Current().currentMission != eMissionID::Rebirth && Util::IsMacroCheckNeeded(Player())) {
+		Open::MacroConfirm(this, eMacroConfirmType::Rebirth);
+		return;
+	}
+	Util::SetRebirthPos(Player(), Game::Current().input.Point());
+	DoRebirth(payment);
+}
+
 void RebirthWorldMap::OnClick_Rebirth() {
-	DoRebirth(eRebirthPayment::Free);
+	AskForRebirth(eRebirthPayment::Free);
 }
 
 // Without an advert both buttons stay off until the map opens again.
@@ -233,7 +248,9 @@ void RebirthWorldMap::ShowConfirmDoubleRebirth() {
 
 void RebirthWorldMap::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	if (type == eMessageBoxType::SimpleConfirm && result == eMessageBoxResult::Confirm)
-		DoRebirth(eRebirthPayment::Jewel);
+		AskForRebirth(eRebirthPayment::Jewel);
+	else if (type == eMessageBoxType::MacroConfirm && result == eMessageBoxResult::Confirm)
+		DoRebirth(payment);
 	UpdateUpgrades();
 }
 

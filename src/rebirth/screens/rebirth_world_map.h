@@ -66,6 +66,7 @@ private:
 	void Join();
 	void DoRebirth(eRebirthPayment payment);
 	void OnFinished(const RebirthResult& result);
+	void AskForRebirth(eRebirthPayment newPayment);
 	void SetEnable(bool enable);
 	void UpdateRebirthPointInfo();
 	void UpdateBonusStage();
@@ -87,10 +88,11 @@ private:
 	Ref<Toggle> showResultToggle;
 	BIND(RebirthWorldMap, room, worldMapSpots, icon, assetAmount, shoesToggle, shoesLevel, godTitle, godLevel, buttons,
 	     adLabel, adWait, doublePrice, showResultToggle)
-	HANDLERS(RebirthWorldMap, OnClick_Rebirth, OnClick_DoubleRebirth, ShowConfirmDoubleRebirth,
-	         OnClick_Icon, OnClick_Help, OnClick_Shoes, OnClick_ShoesSetting, OnClick_GodSetting)
+	HANDLERS(RebirthWorldMap, OnClick_Rebirth, OnClick_DoubleRebirth, ShowConfirmDoubleRebirth, OnClick_Icon,
+	         OnClick_Help, OnClick_Shoes, OnClick_ShoesSetting, OnClick_GodSetting)
 
 	eStageMode selectedStageMode = eStageMode::Forest;
-	std::optional<eStageMode> prevBonusStage; // as shown
+	eRebirthPayment payment = eRebirthPayment::Free; // while the player is asked something
+	std::optional<eStageMode> prevBonusStage;        // as shown
 	bool inited = false;
 };

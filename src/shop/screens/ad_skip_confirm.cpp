@@ -7,10 +7,9 @@
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
+#include "foundation/plain_text.h"
 #include "shop/screens/ad_mob_manager.h"
 #include "ui/tool_tip.h"
-
-#include <cctype>
 
 static UserData& Player() {
 	return *DataManager::Instance().userData;
@@ -64,12 +63,5 @@ void iOSHelp::Show() {
 }
 
 void iOSHelp::OnClick_Link() {
-	constexpr char digits[] = "0123456789ABCDEF";
-	std::string address = AdvertSettings::Current().search;
-	for (const uint8_t byte : Locale::Text("iOS 광고 ID 재설정"))
-		if (std::isalnum(byte))
-			address += char(byte);
-		else
-			address += {'%', digits[byte >> 4], digits[byte & 15]};
-	Device::OpenLink(address);
+	Device::OpenLink(AdvertSettings::Current().search + Util::ToWebParameter(Locale::Text("iOS 광고 ID 재설정")));
 }
