@@ -1,5 +1,6 @@
 #include "app/battle_run.h"
 
+#include "battle/battle_positions.h"
 #include "battle/battle_state.h"
 #include "battle/battle_timer.h"
 #include "battle/dps_manager.h"
@@ -158,7 +159,8 @@ void BattleRun::Begin() {
 	                        [this](eBattleResult result) { winner = result == eBattleResult::Win ? "ally" : "enemy"; });
 	UnitManager& units = UnitManager::Instance();
 	if (GameMode::Current().homes == eHomes::Guild) {
-		units.CreateTeams({DataManager::Instance().userData.get()}, {DataManager::Instance().otherUserData.get()});
+		units.CreateTeams(MakeGuild(*DataManager::Instance().userData),
+		                  MakeGuild(*DataManager::Instance().otherUserData));
 	} else {
 		units.CreateTeams();
 	}
@@ -168,6 +170,21 @@ void BattleRun::Begin() {
 	for (const Ref<Unit>& unit : units.unitList)
 		if (unit->characterInfo)
 			meter.AddHero(*unit->characterInfo);
+}
+
+// As many members as there can be. Each brings another hero of the side.
+std::vector<UserData*> BattleRun::MakeGuild(UserData& first) {
+	const auto bundle = Util::Deserialize<SaveDataClass>(first.ToJson(1)).value();
+	std::vector<UserData*> guild{&first};
+	while (guild.size() < BattlePositions::guildPlaces) {
+		UserData& member = *members.emplace_back(std::make_unique<UserData>(bundle));
+		const std::vector<UserCharacterInfo*> team = member.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+		for (size_t i = 0; i < team.size(); i++)
+			if (i != guild.size() % team.size())
+				team[i]->position = {};
+		guild.push_back(&member);
+	}
+	return guild;
 }
 
 void BattleRun::Step() {

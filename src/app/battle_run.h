@@ -30,6 +30,7 @@ public:
 
 private:
 	void Begin();
+	std::vector<UserData*> MakeGuild(UserData& first);
 
 	std::string winner;
 	std::vector<std::unique_ptr<UserData>> members; // of the guilds

@@ -242,6 +242,8 @@ void GuildBattleManager::TakeTest(const SearchGuildBattleResultClass* reply) {
 
 void GuildBattleManager::SetOpponent(const SearchGuildBattleResultClass& found) {
 	pvpNo = found.pvpNo;
+	const UserGuildInfo& own = owner.Get<UserGuildData>().guildInfo;
+	first = {own.guildNo, own.guildMark, own.guildName};
 	opponent = {found.guildNo, found.guildMark, found.guildName};
 	enemies.Set(found.opponent);
 	enemyPosition = found.opponentPosition.positionList;
@@ -263,11 +265,12 @@ Task<> GuildBattleManager::Fight() {
 	EndSearch(outcome);
 }
 
-Task<bool> GuildBattleManager::Watch(const TopGuildBattleResultClass& teams, const RequestTopGuildDataInfoClass& other,
-                                     std::function<bool()> begin) {
+Task<bool> GuildBattleManager::Watch(const TopGuildBattleResultClass& teams, const RequestTopGuildDataInfoClass& chosen,
+                                     const RequestTopGuildDataInfoClass& other, std::function<bool()> begin) {
 	firstTeam.Set(teams.ally);
 	enemies.Set(teams.opponent);
 	enemyPosition = teams.opponentPosition.positionList;
+	first = {chosen.guildNo, chosen.portrait, chosen.guildName};
 	opponent = {other.guildNo, other.portrait, other.guildName};
 	return GameFlow::Current().modes->Enter(eGameType::TopGuildBattle, widestLand, std::move(begin));
 }

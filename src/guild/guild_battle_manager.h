@@ -77,18 +77,19 @@ public:
 	// -- Two other guilds, whom the player watches
 
 	// `begin` has the last word when the land is there. `watched` tells whether the first one has won.
-	Task<bool> Watch(const TopGuildBattleResultClass& teams, const RequestTopGuildDataInfoClass& opponent,
-	                 std::function<bool()> begin);
+	Task<bool> Watch(const TopGuildBattleResultClass& teams, const RequestTopGuildDataInfoClass& chosen,
+	                 const RequestTopGuildDataInfoClass& other, std::function<bool()> begin);
 	Signal<eBattleResult> watched;
 
 	// -- The running battle
 
-	struct Opponent {
+	struct Guild {
 		int32_t guildNo = 0;
 		int32_t guildMark = 0;
 		std::string guildName;
 	};
-	const Opponent& GetOpponent() const { return opponent; }
+	const Guild& GetOwnSide() const { return first; } // or the first of two that are watched
+	const Guild& GetOpponent() const { return opponent; }
 	void CreateTeams() const;
 	void Finish(eBattleResult result);
 	int32_t GetWins() const { return won; } // of this run, as the next
@@ -120,7 +121,8 @@ private:
 	bool searching = false;
 	bool isTest = false;
 	int32_t pvpNo = 0;
-	Opponent opponent;
+	Guild first;
+	Guild opponent;
 	GuildTeam firstTeam; // of the two that are watched
 	GuildTeam enemies;
 	Positions enemyPosition;

@@ -6,11 +6,15 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/mail_data.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/input.h"
 #include "flow/scenery.h"
 #include "foundation/game_state.h"
+#include "guild/guild_battle_records.h"
+#include "guild/user_guild_data.h"
+#include "modes/goblin_raid.h"
 #include "modes/screens/pvp_search.h"
 #include "modes/screens/pvp_ui.h"
 #include "tests/modes/match_server.h"
@@ -155,4 +159,43 @@ TEST_F(ModeRoadTest, AMatchLeadsFromTheHubAndBack) {
 	ExpectStages();
 	EXPECT_GE(player.GetAssetAmount(eAssetType::Gold) - gold, 20'000) << "and what the stages bring again";
 	EXPECT_TRUE(PvPUI::Instance().Active());
+}
+
+TEST_F(ModeRoadTest, AGuildFightsAnotherOneAndTheGoblin) {
+	MatchServer server;
+	UserData& player = *DataManager::Instance().userData;
+	UserGuildInfo& guild = player.Get<UserGuildData>().guildInfo;
+	guild.guildNo = 7;
+	guild.battleTicketCount = 3;
+	guild.guildMemerList.resize(3);
+	SearchGuildBattleResultClass found;
+	found.guildName = "Wolves";
+	SaveDataClass member = MatchServer::OwnBundle();
+	found.opponent = {member, member, member};
+	server.answers = {{eServerAPIType::RequestGuildArmy, "{}"},
+	                  {eServerAPIType::CheckDoGuildBattle, ""},
+	                  {eServerAPIType::SearchGuildBattle, Util::Serialize(found)},
+	                  {eServerAPIType::ConsumeGuildBattleTicket, ""},
+	                  {eServerAPIType::SendGuildBattleWin, ""}};
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SearchGuildBattleProgress);
+	game.Run(6);
+	ASSERT_EQ(state.gameType, eGameType::GuildRepBattle);
+	EXPECT_FALSE(MessageBoxManager::Instance().IsActiveMessageBox());
+	EXPECT_EQ(UnitManager::Instance().allyList.size(), 1u);
+	EXPECT_EQ(UnitManager::Instance().enemyList.size(), 3u);
+	battle.FinishBattle(eBattleResult::Win);
+	game.Run(12);
+	EXPECT_EQ(server.sent[eServerAPIType::SendGuildBattleWin], 1);
+	ExpectStages();
+
+	const size_t mails = player.Get<MailData>().GetSortedMailList().size();
+	const Task<bool> raid = GoblinRaid::Fight(player);
+	game.Run(8);
+	ASSERT_EQ(state.gameType, eGameType::GuildGoblinBattle);
+	EXPECT_EQ(UnitManager::Instance().enemyList.size(), 1u);
+	battle.FinishBattle(eBattleResult::Lose); // given up
+	game.Run(12);
+	ExpectStages();
+	EXPECT_EQ(player.Get<MailData>().GetSortedMailList().size(), mails + 1);
+	EXPECT_FALSE(GoblinRaid::CanStart(player)) << "once in each half of the day";
 }

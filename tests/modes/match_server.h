@@ -20,6 +20,8 @@ struct MatchServer : Object, Link {
 			unanswered.push_back(reply);
 		else
 			CurrentTasks().Call(this, 0, {}, [this, api, reply] {
+				if (!reply)
+					return;
 				const auto answer = answers.find(api);
 				reply(answer == answers.end() ? WWWResult{.result = 2}
 				                              : WWWResult{.result = 0, .data = answer->second});

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int lines = 3;
-constexpr float lineHeight = 22;
+constexpr float lineHeight = 18;
 
 bool Meet(const Rect& a, const Rect& b) {
 	return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;

@@ -1,13 +1,17 @@
-// The ways into dungeons, and to bosses and dragons.
+// The ways into dungeons, to bosses and dragons, and to the guild's goblin.
 
+#include "battle/battle_state.h"
 #include "battle/screens/dungeon_info_ui.h"
 #include "battle/screens/give_up.h"
+#include "battle/screens/large_fight_ui.h"
 #include "battle/screens/mode_road.h"
+#include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "guild/guild_battle_manager.h"
 #include "modes/boss_levels.h"
 #include "modes/dungeon_fights.h"
+#include "modes/gold_hunt.h"
 #include "modes/screens/gold_dungeon_ui.h"
-#include "modes/screens/raid_ui.h"
 
 namespace {
 
@@ -52,12 +56,35 @@ const bool raids = ModeRoad::Add({
     .prepare =
         [] {
 	        Of<PersonalRaidManager>().SetUpBattle();
-	        RaidUI::Instance().SetShow(true);
+	        LargeFightUI::Instance().SetShow(true);
         },
-    .begun = [] { RaidUI::Instance().UpdateDPSList(); },
+    .begun = [] { LargeFightUI::Instance().UpdateDPSList(); },
     .finished = &FinishBosses<PersonalRaidManager>,
     .leaveAsked = &GiveUp::Ask,
-    .left = [] { RaidUI::Instance().SetShow(false); },
+    .left = [] { LargeFightUI::Instance().SetShow(false); },
+});
+
+const bool goblins = ModeRoad::Add({
+    .type = eGameType::GuildGoblinBattle,
+    .returnsTo = eMainManu::Max,
+    .prepare =
+        [] {
+	        BattleState::Current().bosses = {eUnitID::Goblin};
+	        LargeFightUI::Instance().SetShow(true);
+	        GoldDungeonUI::Instance().SetShow(true);
+        },
+    .createTeams = [] { UnitManager::Instance().CreateTeams(Of<GuildBattleManager>().GetAllyList(), {}); },
+    .begun = [] { LargeFightUI::Instance().UpdateDPSList(); },
+    .finished =
+        [](eBattleResult) {
+	        DungeonInfoUI::Instance().Show(eBattleResult::Win, Of<GoldHunt>().Finish(eGoldHunt::Raid));
+        },
+    .leaveAsked = &GiveUp::Ask,
+    .left =
+        [] {
+	        LargeFightUI::Instance().SetShow(false);
+	        GoldDungeonUI::Instance().SetShow(false);
+        },
 });
 
 } // namespace

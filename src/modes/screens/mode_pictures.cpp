@@ -7,7 +7,7 @@
 #include "modes/gold_hunt.h"
 #include "modes/raid_lucky_points.h"
 #include "modes/screens/gold_dungeon_ui.h"
-#include "modes/screens/raid_ui.h"
+#include "battle/screens/large_fight_ui.h"
 #include "modes/ticket_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
@@ -37,7 +37,7 @@ Panel& ShowPanel() {
 }
 
 void ShowRaid(int) {
-	ShowPanel<RaidUI>().UpdateDPSList();
+	ShowPanel<LargeFightUI>().UpdateDPSList();
 }
 
 void ShowGold(int) {
@@ -49,7 +49,7 @@ void ShowGold(int) {
 	BattleSignals::Current().goldGoblinHit(600'000'000'000, {1, 1}, true);
 }
 
-const bool raid = Motifs::Add("RaidUI", &ShowRaid);
+const bool raid = Motifs::Add("LargeFightUI", &ShowRaid);
 const bool gold = Motifs::Add("GoldDungeonUI", &ShowGold);
 
 } // namespace

@@ -1,17 +1,13 @@
-#include "modes/screens/raid_ui.h"
+#include "battle/screens/large_fight_ui.h"
 
 #include "battle/dps_manager.h"
-#include "battle/screens/dungeon_info_ui.h"
 #include "battle/screens/give_up.h"
-#include "battle/screens/mode_road.h"
 #include "battle/screens/timer_ui.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
 #include "data/game_mode.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
-#include "modes/boss_levels.h"
 #include "ui/main_menu.h"
 #include "ui/ui_manager.h"
 
@@ -21,11 +17,12 @@
 // px, where the system keeps nothing for itself
 static constexpr float timerTop = 138;
 static constexpr float closeTop = 72;
+static constexpr float closeBelowNames = 184;
 static constexpr float cardsHeight = 266;
 static constexpr float cardWidth = 154; // px, with the gap beside it
 static constexpr float moveLength = 0.2f;
 
-void RaidUI::SetShow(bool show) {
+void LargeFightUI::SetShow(bool show, bool hasNames) {
 	container->SetActive(show);
 	MainMenu::Instance().SetShowBottomMenu(!show);
 	updatedDPSItem = false;
@@ -34,12 +31,12 @@ void RaidUI::SetShow(bool show) {
 		return;
 	TimerUI::Instance().SetTop(timerTop);
 	const UIManager& ui = UIManager::Instance();
-	topAnchor->layout.top = closeTop - ui.topMenuOffset;
+	topAnchor->layout.top = (hasNames ? closeBelowNames : closeTop) - ui.topMenuOffset;
 	bottomAnchor->layout.height = cardsHeight + ui.bottomUIOffsetY;
 	topAnchor->Invalidate();
 }
 
-void RaidUI::UpdateDPSList() {
+void LargeFightUI::UpdateDPSList() {
 	const eGameType mode = GameState::Current().gameType;
 	DPSManager& meter = DPSManager::Instance();
 	if (GameMode::Current().damageMeter == eDamageMeter::Guild)
@@ -61,7 +58,7 @@ void RaidUI::UpdateDPSList() {
 	scrollView->ToStart();
 }
 
-void RaidUI::Step() {
+void LargeFightUI::Step() {
 	if (!updatedDPSItem)
 		return;
 	const eGameType mode = GameState::Current().gameType;
@@ -75,14 +72,15 @@ void RaidUI::Step() {
 				continue;
 			dpsItemList[i].UpdateInfo(*list[i].hero, mode, int32_t(i) + 1, &list[i]);
 			if (const auto old = std::ranges::find(before, list[i].hero.Get()); old != before.end())
-				moved[i] += float(old - before.begin()) - float(i);
+				// From far away it comes only the last step, or many would fly across each other.
+				moved[i] = std::clamp(moved[i] + float(old - before.begin()) - float(i), -1.0f, 1.0f);
 		}
 	}
 	MoveCards();
 }
 
 // Cards that change places slide past each other.
-void RaidUI::MoveCards() {
+void LargeFightUI::MoveCards() {
 	for (size_t i = 0; i < dpsItemList.size(); i++) {
 		if (moved[i] == 0)
 			continue;

@@ -9,10 +9,11 @@
 
 #include <vector>
 
-// What stands around both raids: the heroes by their damage, and the way out. The main menu has no use there.
-class RaidUI : public SingletonMono_Destroyable<RaidUI> {
+// What stands around raids and battles of guilds: the heroes by their damage, and the way out. The main menu has no use there.
+class LargeFightUI : public SingletonMono_Destroyable<LargeFightUI> {
 public:
-	void SetShow(bool show);
+	// `hasNames`: those of both sides stand above the fight.
+	void SetShow(bool show, bool hasNames = false);
 	// Once the heroes stand on the field.
 	void UpdateDPSList();
 
@@ -29,8 +30,8 @@ private:
 	Ref<Widget> bottomAnchor;
 	Ref<ScrollView> scrollView;
 	Ref<Node> grid;
-	BIND(RaidUI, container, topAnchor, bottomAnchor, scrollView, grid)
-	HANDLERS(RaidUI, OnClick_Close)
+	BIND(LargeFightUI, container, topAnchor, bottomAnchor, scrollView, grid)
+	HANDLERS(LargeFightUI, OnClick_Close)
 
 	CellList<GuildBattleDPSItem> dpsItemList{"GuildBattleDPSItem"}; // by rank
 	std::vector<float> moved;                                       // how many places each card still is from its own
