@@ -16,6 +16,9 @@ constexpr OpenAct openActs[] = {
      "UPDATE mail SET takenBy = 0 WHERE account = ? AND takenBy BETWEEN ? AND ?"},
     {"UPDATE rating SET reward = -1 WHERE account = ? AND reward BETWEEN ? AND ?",
      "UPDATE rating SET reward = 0 WHERE account = ? AND reward BETWEEN ? AND ?"},
+    // The founder's save record names it.
+    {nullptr, "DELETE FROM saved WHERE account = ?1 AND part = 0 AND key IN ('38', '39', '40') AND "
+              "EXISTS (SELECT * FROM guild WHERE founder = ?1 AND request BETWEEN ?2 AND ?3)"},
     {"UPDATE guild SET request = 0 WHERE founder = ? AND request BETWEEN ? AND ?",
      "DELETE FROM guild WHERE founder = ? AND request BETWEEN ? AND ?"},
     {"UPDATE auction SET listedBy = 0 WHERE account = ? AND listedBy BETWEEN ? AND ?",
@@ -30,6 +33,10 @@ constexpr OpenAct openActs[] = {
     {nullptr, nullptr,
      "UPDATE guild_fight SET result = -1, request = 0 WHERE attacker = ? AND result = 0 AND request BETWEEN ? AND ?"},
     {nullptr, nullptr, "DELETE FROM mail WHERE account = ? AND madeBy BETWEEN ? AND ?"},
+    {nullptr, nullptr,
+     "DELETE FROM rating WHERE account = ?1 AND rating = 1000 AND (type, season) IN (SELECT type, season FROM fight "
+     "WHERE account = ?1 AND attacked = 0 GROUP BY type, season HAVING COUNT(*) = 1 AND MAX(result) = 0 AND "
+     "MAX(request) BETWEEN ?2 AND ?3)"},
     {nullptr, nullptr, "DELETE FROM fight WHERE account = ? AND result = 0 AND request BETWEEN ? AND ?"},
 };
 

@@ -2,6 +2,7 @@
 #include "app/demo.h"
 #include "app/frame_table.h"
 #include "app/long_run.h"
+#include "app/online_run.h"
 #include "app/scenes.h"
 #include "app/server_control.h"
 #include "app/snapshots.h"
@@ -46,6 +47,7 @@ struct Options {
 	bool frames = false;
 	bool newPlayer = false;
 	bool headless = false;
+	int onlineDays = 0;
 	double hours = 1;
 	uint64_t seed = 0;
 	bool seeded = false;
@@ -119,6 +121,9 @@ Options Read(int count, char** arguments) {
 				throw std::invalid_argument("--size takes a size between 90x160 and 8192x8192");
 		} else if (option == "--headless") {
 			options.headless = true;
+		} else if (option == "--online") {
+			options.onlineDays = std::max(ToNumber<int>(option, value()), 1);
+			options.seeded = true;
 		} else if (option == "--hours") {
 			options.hours = ToNumber<double>(option, value());
 		} else if (option == "--seed") {
@@ -144,7 +149,7 @@ void FitScreen(const Options& options) {
 void ChooseServer(const Options& options) {
 	ServerAddress& address = ServerAddress::Current();
 	if (options.server.empty())
-		address.UseLocalServer(Folders::Data() / "server", options.headless);
+		address.UseLocalServer(Folders::Data() / "server", options.headless || options.onlineDays > 0);
 	else
 		address.BASE_SERVER_URL = address.PATCH_URL = options.server;
 }
@@ -182,11 +187,18 @@ void RunByItself(const Options& options) {
 		fputs(run.GetResult().c_str(), stdout);
 		return;
 	}
+	if (options.onlineDays > 0) {
+		// In a world of its own, which nobody needs afterwards.
+		const std::filesystem::path folder = Folders::Data() / "online";
+		std::filesystem::remove_all(folder);
+		Folders::SetData(folder);
+	}
 	const bool isNewWorld = !std::filesystem::exists(Folders::Data() / "server");
 	ChooseServer(options);
 	// How long the server takes to start is no part of the game.
 	while (!ServerAddress::Current().IsReady())
 		std::this_thread::sleep_for(std::chrono::milliseconds(1));
+	ServerControl::Do("clock", R"({"hold": true})");
 	if (options.seeded)
 		ServerControl::Do("seed", R"({"seed": )" + std::to_string(uint32_t(options.seed)) + '}');
 	// Where nobody has played, the same people live on the same day.
@@ -195,6 +207,10 @@ void RunByItself(const Options& options) {
 		game.clock.MoveByHand(firstDay);
 		ServerControl::Do("clock",
 		                  R"({"time": ")" + Util::ToTimeText(DateTime(std::chrono::seconds(firstDay))) + "\"}");
+	}
+	if (options.onlineDays > 0) {
+		OnlineRun().Play(options.onlineDays);
+		return;
 	}
 	Scenes::Start();
 	LongRun().Play(options.hours);
@@ -223,7 +239,7 @@ int main(int count, char** arguments) {
 		} else if (!options.shot.empty()) {
 			Locale::MakeUpMissingTexts();
 			TakePicture(options);
-		} else if (options.headless) {
+		} else if (options.headless || options.onlineDays > 0) {
 			RunByItself(options);
 		} else if (const std::string missing = Display::Missing(); !missing.empty()) {
 			fprintf(

@@ -66,8 +66,6 @@ void Matches::Finish(const Fight& fight, int32_t result) {
 			    request.database.ReadNumber("SELECT rating FROM rating WHERE account = ? AND type = ? AND season = ?",
 			                                player.number, fight.type, fight.season));
 		};
-		request.database.Do("INSERT OR IGNORE INTO rating (account, type, season, rating) VALUES (?, ?, ?, ?)",
-		                    player.number, fight.type, fight.season, firstRating);
 		const int32_t before = read() - fight.change;
 		const int32_t rating = std::max(before + (result == won ? PVP_WIN_RATING : -PVP_LOSE_RATING), 0);
 		request.database.Do("UPDATE rating SET rating = ? WHERE account = ? AND type = ? AND season = ?", rating,
@@ -144,8 +142,7 @@ bool Matches::MayTakePart(ePvPType type) const {
 int32_t Matches::ChooseOpponent(ePvPType type) const {
 	const Ladder ladder(request, {type});
 	const Population population(request);
-	const auto profile = ProfileOf(request, player.number);
-	const int64_t ownPower = profile ? PowerOf(request, *profile) : 0;
+	const int64_t ownPower = PowerOf(request, player.number);
 	const bool isEasy = request.database.ReadNumber("SELECT COUNT(*) FROM fight WHERE account = ? AND attacked = 0",
 	                                                player.number) < easyMatches;
 
@@ -189,17 +186,14 @@ int32_t Matches::ChooseOpponent(ePvPType type) const {
 	if (candidates.empty())
 		throw Refusal{Refusal::notFound};
 
-	if (!isEasy)
-		return std::ranges::min(candidates, {}, &Candidate::distance).number;
 	// Teams of one stage are not all alike.
 	const size_t tried = std::min(triedOpponents, candidates.size());
 	std::ranges::partial_sort(candidates, candidates.begin() + ptrdiff_t(tried), {}, &Candidate::distance);
 	candidates.resize(tried);
 	for (Candidate& candidate : candidates) {
-		const auto team = ProfileOf(request, candidate.number);
-		const int64_t power = team ? PowerOf(request, *team) : std::numeric_limits<int64_t>::max();
-		candidate.distance = Distance(double(power), wantedPower);
-		if (double(power) >= easiest * double(ownPower) && double(power) <= hardestOfEasy * double(ownPower))
+		const auto power = double(PowerOf(request, candidate.number));
+		candidate.distance = power > 0 ? Distance(power, wantedPower) : std::numeric_limits<float>::max();
+		if (isEasy && power >= easiest * double(ownPower) && power <= hardestOfEasy * double(ownPower))
 			return candidate.number;
 	}
 	return std::ranges::min(candidates, {}, &Candidate::distance).number;
@@ -211,11 +205,14 @@ std::optional<SearchPvPResultClass> Matches::Search(ePvPType type) {
 	const int32_t opponent = ChooseOpponent(type);
 	SearchPvPResultClass found;
 	found.opponent = ProfileOf(request, opponent).value();
+	const int32_t season = PvPContest::Of(type).SeasonAt(request.now).number;
 	request.database.Do("INSERT INTO fight (account, attacked, type, season, time, opponent, result, request) "
 	                    "VALUES (?, 0, ?, ?, ?, ?, ?, ?)",
-	                    player.number, type, PvPContest::Of(type).SeasonAt(request.now).number, now, opponent, open,
-	                    request.number);
+	                    player.number, type, season, now, opponent, open, request.number);
 	found.pvpNo = int32_t(request.database.ReadNumber("SELECT last_insert_rowid()"));
+	// From now on he takes part in the season, whatever becomes of the match.
+	request.database.Do("INSERT OR IGNORE INTO rating (account, type, season, rating) VALUES (?, ?, ?, ?)",
+	                    player.number, type, season, firstRating);
 	return found;
 }
 
@@ -231,8 +228,7 @@ void Matches::WorkOutAttacks() {
 		return;
 	last = std::max(last, now - longestPast);
 	const Population population(request);
-	const auto profile = ProfileOf(request, player.number);
-	const int64_t ownPower = profile ? PowerOf(request, *profile) : 0;
+	const int64_t ownPower = PowerOf(request, player.number);
 	const int32_t ownStage = StageWithPower(request, ownPower);
 	for (int64_t begin = last - last % day; begin <= now; begin += day) {
 		Random random(population.SeedOf(player.number, aboutAttacks + uint64_t(begin / day)));

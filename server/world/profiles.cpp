@@ -168,10 +168,14 @@ std::optional<SaveDataClass> ProfileForGuild(const Request& request, int32_t num
 	}
 }
 
-int64_t PowerOf(const Request& request, const SaveDataClass& profile) {
+int64_t PowerOf(const Request& request, int32_t number) {
 	const RulesTurn turn(request);
 	try {
-		const UserData player(profile);
+		UserData player{Population::IsPlayersNumber(number) ? ProfileOf(request, number).value() : SaveDataClass()};
+		if (!Population::IsPlayersNumber(number)) {
+			const Population population(request);
+			Util::MakeSimulatedTeam(player, population.SeedOf(number), population.StageOf(number));
+		}
 		return player.Get<UserCharacterData>().GetTotalBattlePower(player.userSaveData.teamFormatinoIndex);
 	} catch (const std::exception&) {
 		return 0;

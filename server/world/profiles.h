@@ -19,8 +19,8 @@ int32_t HeadHeroOf(const Request& request, int32_t number);
 // The same with this hero at the head of the team, where others look for him.
 std::optional<SaveDataClass> ProfileForGuild(const Request& request, int32_t number);
 
-// Of the team that he uses. 0 without one.
-int64_t PowerOf(const Request& request, const SaveDataClass& profile);
+// Of the team that somebody uses. 0 without one.
+int64_t PowerOf(const Request& request, int32_t number);
 // About that of the people who came to a stage, and the stage of those who have a power.
 int64_t PowerAtStage(const Request& request, int32_t stage);
 int32_t StageWithPower(const Request& request, int64_t power);

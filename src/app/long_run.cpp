@@ -80,7 +80,6 @@ void LongRun::Play(double hours) {
 
 void LongRun::Start() {
 	const GameState& state = GameState::Current();
-	ServerControl::Do("clock", R"({"hold": true})");
 	Taps::TapAll("guest,touchToStartContainer");
 	for (float waited = 0; !state.allInited; waited++) {
 		if (waited > patience)

@@ -92,7 +92,7 @@ TEST_F(WorldGuilds, APlayerFoundsOneAndOthersCome) {
 
 TEST_F(WorldGuilds, WhatWasNotSavedNeverWas) {
 	ASSERT_EQ(Found(client, "MyGuild"), 200);
-	client.Load();
+	EXPECT_EQ(Record().guildName, "");
 	EXPECT_EQ(Info().guildNo, 0);
 	EXPECT_EQ(client.Call(eServerAPIType::CheckGuildName, R"({"0":"MyGuild"})").text, "0");
 	EXPECT_EQ(Found(client, "MyGuild"), 200) << "and no time has to pass";

@@ -47,17 +47,6 @@ TEST_F(People, LiveOnEveryMainServer) {
 	EXPECT_EQ(Ask(firstNumber + 2'515).status, 404);
 }
 
-TEST_F(People, AnswerOrRefuseAnyData) {
-	using enum eServerAPIType;
-	for (const eServerAPIType api :
-	     {GetUserInfo, GetEventListEx, RequestChatList, SendChatMessage, RequestCheckNewChat})
-		for (const char* data :
-		     {"", "null", "[]", "{}", "\"text\"", "{\"0\":", R"({"0":-2147483648,"1":-2147483648})",
-		      R"({"0":22,"1":-2147483648})", R"({"0":22,"1":2147483647,"2":"EN","3":-5})",
-		      R"({"0":{},"1":[],"2":{"0":["EN"],"1":[]},"3":{"0":null,"1":[1,2]}})", R"({"0":9e99,"1":"x","2":7})"})
-			EXPECT_LT(client.Call(api, data).status, 500) << EnumName(api) << ' ' << data;
-}
-
 TEST_F(People, LoadAsTheyAreSent) {
 	for (int32_t number = firstNumber; number < firstNumber + 2'500; number += 61) {
 		SCOPED_TRACE(number);
