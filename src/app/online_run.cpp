@@ -359,7 +359,7 @@ void OnlineRun::Research(const UserGuildInfoClass& guild) {
 			const auto hours =
 			    (*Util::TryDateTimeParse(log.finishResearchTime) - *Util::TryDateTimeParse(log.startResearchTime)) /
 			    std::chrono::hours(1);
-			due.insert(Format("길드 연구 Gold {0}", hours * 100'000));
+			due.insert(Format("길드 연구 Gold {0}", hours * 100'000)); // as is
 		}
 }
 
@@ -378,7 +378,7 @@ void OnlineRun::FightGuilds(const UserGuildInfoClass& guild) {
 		for (const SaveDataClass& opponent : NotEmpty(battle.opponent, "the other guild's army"))
 			others += PowerOf(opponent);
 		Ask(ConsumeGuildBattleTicket());
-		due.insert("길드전 보상 Gold 20000");
+		due.insert("길드전 보상 Gold 20000"); // as is
 		ServerControl::MoveClock(40);
 		battles++;
 		if (others > own)
