@@ -3,6 +3,7 @@
 #include "data/place_names.h"
 #include "data/pooling_manager.h"
 #include "engine/preferences.h"
+#include "flow/sign_in.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -45,6 +46,7 @@ void ServerAccountList::SetShow(bool show) {
 	if (!show)
 		return;
 	title->SetText(Util::GetMainServerName(Util::GetMainServerNo()));
+	signOut->SetActive(SignInManager::Instance().IsLogon());
 	for (const ServerAccountListInfoClass& account : ServerAccountManager::Instance().GetServerAccountList()) {
 		PoolingObjectInfo* poi = PoolingManager::Instance().GetPoolingObject(eGamePrefabType::UI, "ServerAccountItem");
 		poi->SetParent(grid.Get());
@@ -55,6 +57,10 @@ void ServerAccountList::SetShow(bool show) {
 		item->selected.DisconnectAll();
 		item->selected.Connect(this, [this] { selected(); });
 	}
+}
+
+void ServerAccountList::OnClick_SignOut() {
+	SignInManager::Instance().OnSignOut(false);
 }
 
 void ServerAccountList::Clear() {

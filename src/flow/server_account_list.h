@@ -31,6 +31,8 @@ public:
 	void SetShow(bool show);
 	void OnClick_ShowSelectMainServer() { otherServer(); }
 	void OnClick_Close() { closed(); }
+	// The title begins anew with another sign-in.
+	void OnClick_SignOut();
 
 	Signal<> selected;
 	Signal<> otherServer;
@@ -41,8 +43,9 @@ private:
 
 	Ref<Label> title;
 	Ref<Node> grid;
-	BIND(ServerAccountList, title, grid)
-	HANDLERS(ServerAccountList, OnClick_ShowSelectMainServer, OnClick_Close)
+	Ref<Node> signOut;
+	BIND(ServerAccountList, title, grid, signOut)
+	HANDLERS(ServerAccountList, OnClick_ShowSelectMainServer, OnClick_Close, OnClick_SignOut)
 
 	std::vector<Ref<PoolingObjectInfo>> accountList;
 };

@@ -4,6 +4,7 @@
 #include "flow/sign_in.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
+#include "foundation/version.h"
 #include "net/server_address.h"
 #include "ui/doors/social.h"
 #include "ui/ui_manager.h"
@@ -15,8 +16,7 @@ static constexpr float awayFor = 320;
 
 void Setting::Show() {
 	LocaleManager::Instance().Add(this);
-	const ServerAddress& address = ServerAddress::Current();
-	review->SetActive(!address.STORE_URL.empty());
+	review->SetActive(!Global::APP_STORE_URL().empty());
 	for (const Ref<Node>& button : platform)
 		button->SetActive(SignInManager::IsOffered(eSignInType::Google));
 	DoUpdateLocale();
@@ -38,7 +38,7 @@ void Setting::OnClick_Notice() {
 }
 
 void Setting::OnClick_Review() {
-	Device::OpenLink(ServerAddress::Current().STORE_URL);
+	Device::OpenLink(Global::APP_STORE_URL());
 }
 
 void Setting::OnClick_Terms() {

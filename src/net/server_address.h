@@ -23,12 +23,11 @@ public:
 	std::string KAKAO_URL;
 	std::string CAFE_URL;
 	std::string GUIDE_VIDEO_URLS[2];
-	std::string STORE_URL;    // where players rate the game
-	std::string TERMS_URL;    // of use
-	std::string SUPPORT_MAIL; // for who writes no request in the game
+	std::string TERMS_URL;                              // of use
+	std::string SUPPORT_MAIL;                           // for who writes no request in the game
 	std::string CREDIT_URL = "https://www.wesnoth.org"; // of those who drew most of what the game shows
 	std::string TRANSLATE_URL = "https://translate.google.com/";
-	bool isTestServer = false;                          // whose accounts do not last, as the title explains
+	bool isTestServer = false; // whose accounts do not last, as the title explains
 
 	// For a player without a server: the game runs one, which keeps its accounts in the folder.
 	// Its control page is for tests and runs that move the time.
