@@ -6,6 +6,7 @@
 #include "foundation/game_state.h"
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
+#include "guild/guild_requests.h"
 #include "net/requests.h"
 #include "net/signals.h"
 
@@ -18,6 +19,7 @@ namespace {
 const RegisterPart<UserGuildData> part;
 
 constexpr int32_t hoursBetweenGuilds = 10;
+constexpr size_t mostMembers = CommonDefinition::MAXIMUM_GUILD_MEMBER_COUNT;
 constexpr int32_t mostBattleTickets = 3;
 
 template<class Type, class Info>
@@ -97,10 +99,40 @@ void UserGuildData::UpdateGuildInfo(UserGuildInfo info) {
 	alliesChanged();
 }
 
+void UserGuildData::SetEntered() {
+	constexpr float soon = 10;
+	known = false;
+	sumTime = RELOAD_DELAY - soon;
+}
+
 void UserGuildData::SetLeftGuild() {
 	UserGuildInfo none;
 	none.joinOrCreateTime = Util::Now();
 	SetGuildInfo(std::move(none));
+}
+
+void UserGuildData::SetSettings(const RequestChangeGuildClass& settings) {
+	guildInfo.guildWelcome = settings.guildWelcome;
+	guildInfo.guildMessage = settings.guildMessage;
+	guildInfo.guildMark = settings.guildMark;
+	guildInfo.guildManualJoin = settings.joinManual;
+	owner.userSaveData.guildMark = guildInfo.guildMark;
+	changed();
+}
+
+void UserGuildData::RemoveMember(const PlayerKey& member) {
+	std::erase_if(guildInfo.guildMemerList, [&](const GuildUserInfo& info) {
+		return PlayerKey{info.userServer, info.userNo} == member;
+	});
+	prevGuildMember = guildInfo.guildMemerList.size();
+	alliesChanged();
+	changed();
+}
+
+void UserGuildData::SetMaster(const PlayerKey& member) {
+	guildInfo.guildMasterServer = member.server;
+	guildInfo.guildMasterNo = member.no;
+	changed();
 }
 
 void UserGuildData::SetGuildInfo(UserGuildInfo info) {
@@ -108,6 +140,8 @@ void UserGuildData::SetGuildInfo(UserGuildInfo info) {
 	info.guildNo = std::max(info.guildNo, 0);
 	info.guildExperience = std::max<int64_t>(info.guildExperience, 0);
 	Util::DropUnreadableTime(info.joinOrCreateTime);
+	if (info.guildMemerList.size() > mostMembers)
+		info.guildMemerList.resize(mostMembers);
 	for (GuildUserInfo& member : info.guildMemerList)
 		Util::DropUnreadableTime(member.lastSaveTime);
 
@@ -119,11 +153,12 @@ void UserGuildData::SetGuildInfo(UserGuildInfo info) {
 			research->Set({});
 	}
 	LinkState::Current().guildNo = guildInfo.guildNo;
-	if (!IsJoinedGuild())
-		return;
-	owner.userSaveData.guildName = guildInfo.guildName;
-	owner.userSaveData.guildMark = guildInfo.guildMark;
-	RequestGuildResearchInfo();
+	if (IsJoinedGuild()) {
+		owner.userSaveData.guildName = guildInfo.guildName;
+		owner.userSaveData.guildMark = guildInfo.guildMark;
+		RequestGuildResearchInfo();
+	}
+	changed();
 }
 
 void UserGuildData::RequestGuildResearchInfo() {

@@ -10,6 +10,7 @@
 #include <vector>
 
 struct GameFlow;
+struct RequestChangeGuildClass;
 
 // The player's guild and its research, as the server knows them. It is asked for when the player is loaded, and again
 // every two minutes as long as there is a guild.
@@ -26,6 +27,7 @@ public:
 	std::vector<std::unique_ptr<UserGuildUserResearchInfo>> userResearchList;
 
 	Signal<> alliesChanged; // who fights at the player's side in battles of guilds
+	Signal<> changed;       // what is known of the guild, or whether there is one
 
 	// -- The server's answers
 
@@ -33,13 +35,22 @@ public:
 	void RequestGuildResearchInfo();
 	// Right after the player has founded or joined a guild.
 	void UpdateGuildInfo(UserGuildInfo info);
-	// The player has left, which the server confirmed.
+	// The same, as long as nothing is known of the new guild: it is asked for until it comes.
+	void SetEntered();
+
+	// What the server has confirmed.
+
 	void SetLeftGuild();
+	void SetSettings(const RequestChangeGuildClass& settings);
+	void RemoveMember(const PlayerKey& member);
+	void SetMaster(const PlayerKey& member);
 
 	// -- Membership
 
 	bool IsJoinedGuild() const { return guildInfo.guildNo != 0; }
-	bool IsImMaster() const { return Util::IsMe(guildInfo.guildMasterServer, guildInfo.guildMasterNo); }
+	bool IsImMaster() const {
+		return IsJoinedGuild() && Util::IsMe(guildInfo.guildMasterServer, guildInfo.guildMasterNo);
+	}
 	bool CanJoinOrCreate() const { return GetRemainHour() <= 0; }
 	int32_t GetRemainHour() const; // until the player may join or found a guild
 

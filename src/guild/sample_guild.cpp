@@ -1,0 +1,49 @@
+#include "data/player_key.h"
+#include "data/sample_player.h"
+#include "data/user_data.h"
+#include "foundation/preference_keys.h"
+#include "foundation/time.h"
+#include "guild/user_guild_data.h"
+
+#include <algorithm>
+
+namespace {
+
+// A guild of eighteen. Its master is the player.
+UserGuildInfo MakeGuild(const UserData& player) {
+	constexpr const char* names[] = {
+	    "Theodric",  "Selene", "Durgan", "Elowen",  "Ysolde",   "Brannoc", "Nerissa", "Grimtok",
+	    "Corvin",    "Liora",  "Bodrin", "Drakhar", "Thorgrim", "Mirael",  "Fenn",    "Der Wanderer der sieben Meere",
+	    "용감한기사"};
+	constexpr const char* countries[] = {"gb", "fr", "kr", "se", "br", "it", "pl"};
+	UserGuildInfo guild;
+	guild.guildNo = 7;
+	guild.guildMark = 25;
+	guild.guildName = "Ironwood";
+	guild.guildMessage = "Guild battle on Sunday, 8 pm!";
+	guild.guildWelcome = "Daily raids, friendly chat.";
+	guild.guildMasterServer = Util::GetMainServerNo();
+	guild.guildMasterNo = Util::GetUserNo();
+	guild.guildExperience = 36'000;
+	guild.guildPoint = 4'200;
+	guild.battleTicketCount = 2;
+	guild.joinOrCreateTime = Util::GetAddDayTime(-40);
+	guild.guildMemerList.push_back({0, Util::GetMainServerNo(), Util::GetUserNo(), "Aldric", 5,
+	                                player.userSaveData.representationHeroID, "de", 2'640, 96, Util::Now()});
+	for (int32_t i = 1; i <= int32_t(std::size(names)); i++)
+		guild.guildMemerList.push_back({i, 1, 9'000 + i, names[i - 1], 1 + i * 7 % 52,
+		                                player.userSaveData.representationHeroID, countries[i % 7], 2'410 - 117 * i,
+		                                90 - 4 * i, Util::GetAddTime(int64_t(-300) * i * i)});
+	return guild;
+}
+
+const bool known = SamplePlayer::Add("Guild", [](UserData& player) {
+	UserGuildData& guild = player.Get<UserGuildData>();
+	guild.UpdateGuildInfo(MakeGuild(player));
+	for (size_t i = 0; i < guild.masterResearchList.size(); i++)
+		guild.masterResearchList[i]->SetLevel(std::max(0, 4 - int32_t(i)));
+	for (size_t i = 0; i < guild.userResearchList.size(); i++)
+		guild.userResearchList[i]->Set({int32_t(i), std::max(0, 900 - 250 * int32_t(i)), {}, {}});
+});
+
+} // namespace
