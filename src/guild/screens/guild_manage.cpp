@@ -1,0 +1,301 @@
+#include "data/common_definition.h"
+#include "data/data_manager.h"
+#include "engine/panel.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
+#include "foundation/names.h"
+#include "foundation/time.h"
+#include "guild/guild_requests.h"
+#include "guild/screens/guild_marks.h"
+#include "guild/screens/guild_press.h"
+#include "guild/user_guild_data.h"
+#include "social/country_converter.h"
+#include "ui/doors/dialogs.h"
+#include "ui/doors/social.h"
+#include "ui/message_box_manager.h"
+#include "ui/motifs.h"
+#include "ui/tabs.h"
+#include "ui/tool_tip.h"
+
+// The guild's affairs: its settings, its members, and who wants to become one.
+
+namespace {
+
+UserGuildData& Own() {
+	return DataManager::Instance().userData->Get<UserGuildData>();
+}
+
+std::string Titled(std::string_view korean, const std::string& text) {
+	return Format("{0}: {1}", Locale::Text(korean), text);
+}
+
+} // namespace
+
+// Somebody with face, flag and name.
+class GuildPerson : public Component {
+public:
+	void Init(const GuildUserInfo& person) {
+		info = person;
+		icon->SetName(Util::GetPortrait(person.portraitIndex));
+		nickname->SetText(person.userNickName);
+		flag->SetActive(!person.location.empty());
+		flag->SetName(person.location);
+	}
+	PlayerKey GetKey() const { return {info.userServer, info.userNo}; }
+
+	void OnClick_UserInfo() { Open::ShowUserInfo(nullptr, info.userNo, info.userServer, eUserInfoType::Normal); }
+	void OnClick_Flag() {
+		if (!info.location.empty())
+			ToolTip::Instance().Show(flag->GetNode(), CountryConverter::ConvertCountryCodeToName(info.location));
+	}
+
+protected:
+	std::string GetStage() const {
+		return Titled("스테이지 클리어", ExtensionMethods::ToNumberFormat(info.realMaxClearStage));
+	}
+	std::string GetLastTime() const { return Titled("최근 접속", Util::GetRecentlyConnectTime(info.lastSaveTime)); }
+
+	GuildUserInfo info;
+
+private:
+	Ref<Sprite> icon;
+	Ref<Label> nickname;
+	Ref<Sprite> flag;
+	BIND(GuildPerson, icon, nickname, flag)
+	HANDLERS(GuildPerson, OnClick_UserInfo, OnClick_Flag)
+};
+
+// A member. The player's own row is gold.
+class GuildMemberItem : public GuildPerson {
+public:
+	void Init(const GuildUserInfo& member) {
+		GuildPerson::Init(member);
+		const bool isMe = Util::IsMe(GetKey());
+		const bool isMaster = GetKey() == PlayerKey{Own().guildInfo.guildMasterServer, Own().guildInfo.guildMasterNo};
+		const std::string role = Locale::Text(isMaster ? "길드 마스터" : "길드원");
+		ground->SetName(isMe ? "rank_own" : "rank_other");
+		state->SetText(isMe ? role : Format("{0}  |  {1}\n{2}", role, GetLastTime(), GetStage()));
+		buttonSetGuildMasterFrame->SetInteractable(Own().IsImMaster() && !isMe);
+		buttonFrame->SetInteractable(Own().IsImMaster() || isMe);
+		buttonFrame->style = isMe ? "danger" : "plain";
+		buttonLabel->SetText(Locale::Text(isMe ? "탈퇴" : "추방"));
+	}
+
+	void OnClick_Button() { leaving(GetKey()); }
+	void OnClick_SetGuildMasterButton() { raised(GetKey()); }
+
+	Signal<const PlayerKey&> leaving;
+	Signal<const PlayerKey&> raised;
+	void Forget() { leaving.DisconnectAll(), raised.DisconnectAll(); }
+
+private:
+	Ref<Sprite> ground;
+	Ref<Label> state;
+	Ref<Button> buttonSetGuildMasterFrame;
+	Ref<Button> buttonFrame;
+	Ref<Label> buttonLabel;
+	BIND(GuildMemberItem, ground, state, buttonSetGuildMasterFrame, buttonFrame, buttonLabel)
+	HANDLERS(GuildMemberItem, OnClick_Button, OnClick_SetGuildMasterButton)
+};
+
+// Somebody who wants to join.
+class GuildMemberJoinItem : public GuildPerson {
+public:
+	void Init(const GuildUserInfo& applicant) {
+		GuildPerson::Init(applicant);
+		stage->SetText(GetStage());
+		lastTime->SetText(GetLastTime());
+		for (const Ref<Button>& button : {buttonAccept, buttonDenial})
+			button->SetInteractable(Own().IsImMaster());
+	}
+
+	void OnClick_Accept() { decided(GetKey(), true); }
+	void OnClick_Denial() { decided(GetKey(), false); }
+
+	Signal<const PlayerKey&, bool> decided;
+	void Forget() { decided.DisconnectAll(); }
+
+private:
+	Ref<Label> stage;
+	Ref<Label> lastTime;
+	Ref<Button> buttonAccept;
+	Ref<Button> buttonDenial;
+	BIND(GuildMemberJoinItem, stage, lastTime, buttonAccept, buttonDenial)
+	HANDLERS(GuildMemberJoinItem, OnClick_Accept, OnClick_Denial)
+};
+
+class GuildManage : public Window, public iTabControl, public iMessageBox {
+public:
+	enum Tab { Settings, Members, Applicants };
+
+	void Made() override {
+		tabControl->Init(this, 0);
+		const char* const names[] = {"길드 관리", "길드원 관리", "가입 관리"};
+		for (int tab = 0; tab < 3; tab++)
+			tabControl->SetLabel(tab, Locale::Text(names[tab]));
+		if (UserData* const player = DataManager::Instance().userData.get())
+			player->Get<UserGuildData>().changed.Connect(this, [this] {
+				if (Active())
+					Refresh();
+			});
+	}
+	void Show() { ShowTab(Settings); }
+	void ShowTab(Tab tab) {
+		tabControl->SetActiveTab(tab);
+		for (size_t i = 0; i < menu.size(); i++)
+			menu[i]->SetActive(i == size_t(tab));
+		if (tab == Settings)
+			ShowSettings();
+		else if (tab == Members)
+			ShowMembers();
+		else
+			AskForRequests();
+	}
+	void ShowSampleOfRequests() {
+		ShowTab(Applicants);
+		GuildRequestJoinListClass sample;
+		for (const GuildUserInfo& member : Own().guildInfo.guildMemerList)
+			if (member.index > 5 && member.index < 12)
+				sample.userList.push_back(member);
+		TakeRequests(&sample);
+	}
+	void OnChangedTab(int, int tabIndex) override { ShowTab(Tab(tabIndex)); }
+
+	void OnClick_Change() {
+		RequestChangeGuildClass wanted;
+		wanted.guildWelcome = guildWelcomeInput->Text();
+		wanted.guildMessage = guildMessageInput->Text();
+		wanted.guildMark = marks->GetSelected();
+		wanted.joinManual = toggleManual->IsOn();
+		Util::BeginGuildPress(Util::GetGuildMembership().Change(wanted, Util::WaitForGuild(*this, {})));
+	}
+
+	// The player has thought about it.
+	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) override {
+		if (const auto act = std::exchange(asked, nullptr);
+		    act && type == eMessageBoxType::SimpleConfirm && result == eMessageBoxResult::Confirm)
+			Util::BeginGuildPress(act());
+	}
+
+private:
+	// Meanwhile the player may have written something: the settings stay as they are.
+	void Refresh() {
+		if (!Own().IsJoinedGuild())
+			MessageBoxManager::Instance().Close(eMessageBoxType::GuildManage);
+		else if (tabControl->GetActivedIndex() == Members)
+			ShowMembers();
+		guildChangeFrame->SetInteractable(Own().IsImMaster());
+	}
+
+	void ShowSettings() {
+		const UserGuildInfo& guild = Own().guildInfo;
+		guildWelcomeInput->SetText(guild.guildWelcome);
+		guildMessageInput->SetText(guild.guildMessage);
+		toggleAuto->Set(!guild.guildManualJoin);
+		toggleManual->Set(guild.guildManualJoin);
+		marks->Show(guild.guildMark);
+		guildChangeFrame->SetInteractable(Own().IsImMaster());
+	}
+
+	void ShowMembers() {
+		members.Show(memberGrid.Get(), Own().guildInfo.guildMemerList,
+		             [this](GuildMemberItem& item, const GuildUserInfo& member) {
+			             item.Forget();
+			             item.Init(member);
+			             item.leaving.Connect(this, &GuildManage::AskToLeave);
+			             item.raised.Connect(this, &GuildManage::AskToHandOver);
+		             });
+	}
+
+	void AskToLeave(const PlayerKey& member) {
+		GuildMembership& membership = Util::GetGuildMembership();
+		if (Util::IsMe(member)) {
+			Ask(Format("{0}\r\n\r\n{1}",
+			           Format(Locale::Text("길드를 탈퇴하면 {0}시간 동안 길드 개설 및 가입이 불가능합니다."),
+			                  CommonDefinition::GUILD_REJOIN_DELAY_HOUR),
+			           Locale::Text("그래도 길드를 탈퇴할까요?")),
+			    [this, &membership] { return membership.Leave(Util::WaitForGuild(*this, {})); });
+		} else {
+			Ask(Locale::Text("해당 길드원을 추방할까요?"),
+			    [this, &membership, member] { return membership.Remove(member, Util::WaitForGuild(*this, {})); });
+		}
+	}
+
+	void AskToHandOver(const PlayerKey& member) {
+		Ask(Locale::Text("해당 길드원에게 길드 마스터 권한을 위임할까요?"),
+		    [this, member] { return Util::GetGuildMembership().HandOver(member, Util::WaitForGuild(*this, {})); });
+	}
+
+	void Ask(std::string question, std::function<Outcome()> act) {
+		asked = std::move(act);
+		Open::SimpleConfirm(this, std::move(question));
+	}
+
+	// -- who wants to join
+
+	void AskForRequests() {
+		requests.Clear();
+		infoNoRequestJoinList->SetActive(false);
+		const bool sent =
+		    Requests::Send(this, RequestGuildRequestJoinListClass{Own().guildInfo.guildNo}, &GuildManage::TakeRequests);
+		waiting->SetActive(sent);
+		if (!sent)
+			TakeRequests(nullptr);
+	}
+
+	void TakeRequests(const GuildRequestJoinListClass* reply) {
+		waiting->SetActive(false);
+		applicants = reply ? reply->userList : SafeList<GuildUserInfo>();
+		ShowRequests();
+	}
+
+	void ShowRequests() {
+		infoNoRequestJoinList->SetActive(applicants.empty());
+		requests.Show(requestGrid.Get(), applicants, [this](GuildMemberJoinItem& item, const GuildUserInfo& applicant) {
+			item.Forget();
+			item.Init(applicant);
+			item.decided.Connect(this, &GuildManage::Decide);
+		});
+	}
+
+	void Decide(const PlayerKey& applicant, bool accept) {
+		const auto forget = [this, applicant] {
+			std::erase_if(applicants, [&](const GuildUserInfo& info) {
+				return PlayerKey{info.userServer, info.userNo} == applicant;
+			});
+			ShowRequests();
+		};
+		Util::BeginGuildPress(Util::GetGuildMembership().Decide(applicant, accept, Util::WaitForGuild(*this, forget)));
+	}
+
+	Ref<TabControl> tabControl;
+	std::vector<Ref<Node>> menu; // by tab
+	Ref<TextField> guildWelcomeInput;
+	Ref<TextField> guildMessageInput;
+	Ref<Toggle> toggleAuto;
+	Ref<Toggle> toggleManual;
+	Ref<GuildMarks> marks;
+	Ref<Button> guildChangeFrame;
+	Ref<Node> memberGrid;
+	Ref<Node> requestGrid;
+	Ref<Node> waiting;
+	Ref<Node> infoNoRequestJoinList;
+	BIND(GuildManage, tabControl, menu, guildWelcomeInput, guildMessageInput, toggleAuto, toggleManual, marks,
+	     guildChangeFrame, memberGrid, requestGrid, waiting, infoNoRequestJoinList)
+	HANDLERS(GuildManage, OnClick_Change)
+
+	CellList<GuildMemberItem> members{"GuildMemberItem"};
+	CellList<GuildMemberJoinItem> requests{"GuildMemberJoinItem"};
+	SafeList<GuildUserInfo> applicants;
+	std::function<Outcome()> asked; // waits for the player's yes
+};
+
+static const auto window = WindowOf<GuildManage>(eMessageBoxType::GuildManage);
+
+static GuildManage& OpenSample() {
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::GuildManage);
+	return *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<GuildManage>();
+}
+static const bool members = Motifs::Add("GuildManageMembers", [](int) { OpenSample().ShowTab(GuildManage::Members); });
+static const bool requests = Motifs::Add("GuildManageRequests", [](int) { OpenSample().ShowSampleOfRequests(); });

@@ -1,0 +1,28 @@
+#include "guild/screens/guild_press.h"
+
+#include "data/data_manager.h"
+#include "ui/busy_indicator.h"
+#include "ui/message_box_manager.h"
+#include "ui/outcomes.h"
+#include "ui/toast.h"
+
+GuildMembership& Util::GetGuildMembership() {
+	return DataManager::Instance().userData->Get<GuildMembership>();
+}
+
+GuildMembership::Answer Util::WaitForGuild(Window& window, std::function<void()> then) {
+	return [window = Ref(&window), then = std::move(then)](const Outcome& outcome) {
+		LoadingIndicatorManager::Instance().SetShow(false);
+		if (!TellOutcome(outcome, nullptr))
+			return;
+		if (!outcome.notice.empty())
+			Toast::Instance().Show(eToastType::CenterMessage, outcome.notice);
+		if (window && then)
+			then();
+	};
+}
+
+void Util::BeginGuildPress(const Outcome& begun, iMessageBox* caller) {
+	if (TellOutcome(begun, caller))
+		LoadingIndicatorManager::Instance().SetShow(true);
+}
