@@ -14,7 +14,7 @@ UserGuildInfo MakeGuild(const UserData& player) {
 	constexpr const char* names[] = {
 	    "Theodric",  "Selene", "Durgan", "Elowen",  "Ysolde",   "Brannoc", "Nerissa", "Grimtok",
 	    "Corvin",    "Liora",  "Bodrin", "Drakhar", "Thorgrim", "Mirael",  "Fenn",    "Der Wanderer der sieben Meere",
-	    "용감한기사"};
+	    "용감한기사"}; // as is
 	constexpr const char* countries[] = {"gb", "fr", "kr", "se", "br", "it", "pl"};
 	UserGuildInfo guild;
 	guild.guildNo = 7;

@@ -285,7 +285,7 @@ void GuildList::ShowSample() {
 	add("Die Ritter der Tafelrunde", 47, "Der Wanderer der sieben Meere",
 	    "Wir suchen Mitspieler, die jeden Abend gemeinsam forschen und kämpfen und dabei [b]nie[/b] den Mut verlieren.",
 	    17, true);
-	add("은빛늑대", 33, "용감한기사", "매일 접속하시는 분 환영합니다.", 9, false);
+	add("은빛늑대", 33, "용감한기사", "매일 접속하시는 분 환영합니다.", 9, false); // as is
 	add("Sunward", 5, "Ysolde", "gg", 3, false);
 	Take(&sample);
 }
