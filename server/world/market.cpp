@@ -1,5 +1,6 @@
 #include "server/world/market.h"
 
+#include "auction/auction_market.h"
 #include "engine/random.h"
 #include "items/auction_stats.h"
 #include "items/item_info.h"
@@ -14,25 +15,20 @@
 #include <algorithm>
 #include <cmath>
 
+using AuctionMarket::comparedSales, AuctionMarket::durations;
+using AuctionMarket::highestPrice, AuctionMarket::lowestPrice;
+
 namespace {
 
 constexpr int64_t hour = 3'600, day = 24 * hour;
 constexpr int64_t longestPast = 30 * day;
 constexpr int64_t hidden = 300; // how long a new offer is only its owner's to see
 
-constexpr int32_t lowestPrice = 100, highestPrice = 900'000;
-constexpr int32_t durations[] = {72, 168, 336};
 constexpr int32_t mostOffers = 10, mostOffersADay = 20, mostPurchasesADay = 20;
-constexpr int32_t comparedSales = 10;
 
 constexpr int32_t mostNewOffers = 5; // of others, in an hour
 constexpr int32_t reportedOf = 40;   // one of so many sales
 constexpr uint64_t aboutMarket = 10'000'000;
-
-template<class T, size_t size>
-T AnyOf(Random& random, const T (&list)[size]) {
-	return list[random.Range(0, int32_t(size))];
-}
 
 // What a gem or a talisman is worth, from a hundred to some thousand jewels. Good rolls are rare.
 int32_t WorthOf(const ItemInfo& item) {
@@ -138,7 +134,7 @@ void Market::AddOfOthers(Random& random, int64_t time) {
 	const ItemInfo item = MakeItem(random);
 	const float rate = random.Range(0.7f, 1.9f);
 	const int32_t price = std::max(int32_t(float(WorthOf(item)) * rate) / 10 * 10, lowestPrice);
-	const int64_t end = time + AnyOf(random, durations) * hour;
+	const int64_t end = time + durations[size_t(random.Range(0, int32_t(durations.size())))] * hour;
 	const int64_t sale = SaleTime(random, rate, time, end);
 	const Person seller = anybody(), buyer = anybody();
 	const bool isSold = sale > 0 && buyer.number != seller.number;

@@ -1,0 +1,213 @@
+#include "auction/auction_market.h"
+
+#include "auction/auction_texts.h"
+#include "data/data_manager.h"
+#include "data/mail_data.h"
+#include "engine/game.h"
+#include "engine/preferences.h"
+#include "foundation/system_popup.h"
+#include "items/inventory_manager.h"
+#include "items/random_items.h"
+#include "tests/data/test_link.h"
+#include "tests/running_game.h"
+
+#include <gtest/gtest.h>
+
+using namespace AuctionMarket;
+using enum eServerAPIType;
+using Fate = TestLink::Fate;
+
+namespace {
+
+// A player at the market of the real server.
+struct MarketTest : testing::Test {
+	MarketTest() {
+		game.clock.MoveByHand(1'800'000'000);
+		game.random.Seed(5);
+		Preferences::SetInt("MainServer", link.client.mainServer);
+		DataManager::Instance().Init();
+		link.AnswerAll();
+		SetGameRunning();
+		me().userSaveData.settingNickname = true;
+		me().userSaveData.rs[0] = openingStage;
+		Jewels() = 10'000;
+		link.sent.clear();
+	}
+
+	~MarketTest() override { Log::SetPrinting(true); }
+
+	static UserData& me() { return *DataManager::Instance().userData; }
+	static int64_t& Jewels() { return me().userSaveData.asset[0]; }
+	static InventoryManager& Bag() { return me().Get<InventoryManager>(); }
+	ItemInfo& PutGem() {
+		EXPECT_EQ(Bag().AddItem(ItemData::GetRandomJewel(game.random, eItemQuality::S)), 0);
+		return *Bag().GetItemDataList().back();
+	}
+	static std::vector<AssetInfoClass> Mailed() {
+		std::vector<AssetInfoClass> rewards;
+		for (const MailInfo* mail : me().Get<MailData>().GetSortedMailList())
+			rewards.insert(rewards.end(), mail->assetList.begin(), mail->assetList.end());
+		return rewards;
+	}
+
+	template<class Request>
+	typename Request::Reply Ask(const Request& request) {
+		std::optional<typename Request::Reply> reply;
+		Requests::Send<Request>(&link, request, [&](const typename Request::Reply* given) {
+			if (given)
+				reply = *given;
+		});
+		link.AnswerAll();
+		return reply.value();
+	}
+	std::vector<TradedItem> List(bool own) {
+		return TradedItem::ReadAll(Ask(RequestAuctionDataClass{0, own, 0, {}, {}, 0}).auctionDataList);
+	}
+
+	Game game;
+	TestLink link;
+	std::vector<eAddAuctionResultType> sold; // what selling came to; `Max` stands for no answer
+	std::vector<std::optional<eResultAuctionStateType>> answers;
+	const Sold tellSold = [this](const AddAuctionResultClass* answer) {
+		sold.push_back(answer ? answer->result : eAddAuctionResultType::UnknowError);
+	};
+	const Answered tell = [this](const RequestAuctionResultClass* answer) {
+		answers.push_back(answer ? std::optional(answer->resultAuctionState) : std::nullopt);
+	};
+};
+
+} // namespace
+
+TEST_F(MarketTest, ACommissionFollowsPriceAndTime) {
+	const struct {
+		int64_t price;
+		size_t duration;
+		int64_t commission;
+	} cases[] = {{100, 0, 5}, {250, 0, 8}, {350, 0, 10}, {2'450, 1, 122}, {900'000, 2, 72'000}};
+	for (const auto& [price, duration, commission] : cases)
+		EXPECT_EQ(GetCommission({price, duration}), commission) << price;
+}
+
+TEST_F(MarketTest, OnlyWhatTheRulesAllowIsOffered) {
+	ItemInfo& gem = PutGem();
+	const auto refused = [&](const Terms& terms) { return CanSell(me(), &gem, terms).kind; };
+	EXPECT_EQ(refused({100}), eOutcome::Done);
+	EXPECT_EQ(refused({99}), eOutcome::NotOffered);
+	EXPECT_EQ(refused({900'000}), eOutcome::NotEnoughAsset);
+	EXPECT_EQ(refused({900'001}), eOutcome::NotOffered);
+	EXPECT_EQ(refused({4'999, 0, eAssetType::Gold}), eOutcome::NotOffered);
+	EXPECT_EQ(CanSell(me(), nullptr, {100}), eOutcome::NotEnoughMaterial);
+	gem.reinforceLevel = 1;
+	EXPECT_EQ(refused({100}), eOutcome::NotEnoughMaterial);
+	gem.reinforceLevel = 0;
+	Jewels() = 4;
+	EXPECT_EQ(refused({100}), eOutcome::NotEnoughAsset);
+	Jewels() = 5;
+	me().userSaveData.rs[0] = openingStage - 1;
+	EXPECT_EQ(refused({100}), eOutcome::StageLocked);
+	me().userSaveData.settingNickname = false;
+	EXPECT_EQ(Sell(me(), gem, {100}, tellSold), eOutcome::NotReached);
+	EXPECT_TRUE(link.sent.empty());
+	EXPECT_EQ(Jewels(), 5);
+}
+
+TEST_F(MarketTest, AnItemLeavesTheBagWhenTheServerHasIt) {
+	ItemInfo& gem = PutGem();
+	const std::string data = Util::Serialize(gem.ToRecord());
+	ASSERT_TRUE(Sell(me(), gem, {1'000, 1}, tellSold));
+	link.Answer(Fate::Lost);
+	EXPECT_EQ(Bag().GetItemDataList().size(), 1u);
+	EXPECT_EQ(Jewels(), 10'000);
+	ASSERT_TRUE(Sell(me(), gem, {1'000, 1}, tellSold));
+	link.Answer();
+	EXPECT_EQ(sold, (std::vector{eAddAuctionResultType::UnknowError, eAddAuctionResultType::AddSuccess}));
+	EXPECT_TRUE(Bag().GetItemDataList().empty());
+	EXPECT_EQ(Jewels(), 9'950);
+
+	const std::vector<TradedItem> own = List(true);
+	ASSERT_EQ(own.size(), 1u);
+	EXPECT_TRUE(own[0].isHidden);
+	EXPECT_EQ(Util::Serialize(own[0].item.ToRecord()), data);
+	EXPECT_EQ(CanBuy(me(), own[0]), eOutcome::NotOffered);
+	ASSERT_TRUE(Cancel(me(), own[0], tell));
+	link.Answer(Fate::Lost);
+	EXPECT_TRUE(Mailed().empty());
+	ASSERT_TRUE(Cancel(me(), own[0], tell));
+	link.Answer();
+	ASSERT_EQ(Mailed().size(), 1u);
+	EXPECT_EQ(Mailed()[0].binded, 0);
+	ASSERT_TRUE(Cancel(me(), own[0], tell));
+	link.AnswerAll();
+	using enum eResultAuctionStateType;
+	EXPECT_EQ(answers, (std::vector<std::optional<eResultAuctionStateType>>{std::nullopt, Ok, Canceled}));
+	EXPECT_EQ(Mailed().size(), 1u);
+}
+
+// Dismantling goes on while the server thinks.
+TEST_F(MarketTest, AnOfferWithoutItsItemIsWithdrawn) {
+	int popups = 0;
+	Util::SystemPopupNeeded().Connect(&link, [&](const SystemPopupInfo&) { popups++; });
+	for (const bool lost : {false, true}) {
+		link.AnswerAll();
+		ItemInfo& gem = PutGem();
+		ASSERT_TRUE(Sell(me(), gem, {1'000}, tellSold));
+		Bag().RemoveItem(&gem);
+		link.Answer();
+		ASSERT_EQ(link.waiting.back().api, DeleteAuctionData);
+		while (link.waiting.front().api != DeleteAuctionData)
+			link.Answer();
+		link.Answer(lost ? Fate::Lost : Fate::Answered);
+		EXPECT_EQ(popups, lost);
+	}
+	EXPECT_EQ(sold, std::vector{eAddAuctionResultType::AddFailed});
+	EXPECT_EQ(Jewels(), 10'000);
+}
+
+TEST_F(MarketTest, ABuyerPaysWhatWasShownAndKeepsTheItem) {
+	std::vector<TradedItem> offers = List(false);
+	ASSERT_EQ(offers.size(), 20u);
+	const TradedItem& offer = offers[0];
+	const int64_t total = offer.price + offer.price / 20;
+	Jewels() = total - 1;
+	EXPECT_EQ(Buy(me(), offer, tell), eOutcome::NotEnoughAsset);
+	Jewels() = total;
+	ASSERT_TRUE(Buy(me(), offer, tell));
+	link.Answer(Fate::DoneButLost);
+	EXPECT_EQ(Jewels(), total);
+	ASSERT_TRUE(Buy(me(), offer, tell)) << "the server took the lost purchase back";
+	link.Answer();
+	EXPECT_EQ(Jewels(), 0);
+	ASSERT_EQ(Mailed().size(), 1u);
+	EXPECT_EQ(Mailed()[0].itemID, int32_t(offer.item.row->itemID));
+	EXPECT_EQ(Mailed()[0].randomSeed, offer.item.randomSeed);
+	EXPECT_EQ(Mailed()[0].binded, 1);
+	Jewels() = total;
+	ASSERT_TRUE(Buy(me(), offer, tell));
+	link.AnswerAll();
+	using enum eResultAuctionStateType;
+	EXPECT_EQ(answers, (std::vector<std::optional<eResultAuctionStateType>>{std::nullopt, Ok, Sold}));
+	EXPECT_EQ(Jewels(), total);
+}
+
+TEST_F(MarketTest, AnOfferThatMakesNoSenseIsLeftOut) {
+	const auto good = Ask(RequestAuctionDataClass{0, false, 0, {}, {}, 0}).auctionDataList.at(0);
+	std::vector<AuctionInfoClass> page(6, good);
+	page[1].itemData = "{}";
+	page[2].itemData = "nonsense";
+	page[3].assetAmount = -500;
+	page[4].assetType = eAssetType::Item;
+	page[5].endTime = "soon";
+	Log::SetPrinting(false);
+	EXPECT_EQ(TradedItem::ReadAll(page).size(), 1u);
+}
+
+TEST_F(MarketTest, TheAverageIsThatOfTheLatestTen) {
+	std::vector<TradedItem> sales = List(false);
+	EXPECT_EQ(GetAveragePrice({}), 0);
+	for (size_t i = 0; i < sales.size(); i++)
+		sales[i].price = i < 10 ? int64_t(100 * (i + 1)) : 1'000'000;
+	EXPECT_EQ(GetAveragePrice(sales), 550);
+	sales.resize(3, sales[0]);
+	sales[2].price = 250;
+	EXPECT_EQ(GetAveragePrice(sales), 183);
+}
