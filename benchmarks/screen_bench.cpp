@@ -19,6 +19,7 @@
 #include "ui/doors/rebirth.h"
 #include "ui/getting_items.h"
 #include "ui/message_box_manager.h"
+#include "ui/paged_window.h"
 #include "ui/toast.h"
 #include "view/display.h"
 
@@ -320,12 +321,29 @@ void ScreenSummons(benchmark::State& state) {
 	state.counters["objects"] = double(CountNodes(*screen.game.Root())) / before;
 }
 
+// A thousand turned pages of the market.
+void ScreenMarket(benchmark::State& state) {
+	MainScreen screen;
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AuctionHouse);
+	screen.game.Run(1);
+	PagedWindow& market = *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<PagedWindow>();
+	const int objects = CountNodes(*screen.game.Root());
+	for (auto _ : state)
+		for (int i = 0; i < 1000; i++) {
+			market.OnClick_Next();
+			for (int frame = 0; frame < 3; frame++)
+				screen.game.Step(1.0f / 60);
+		}
+	state.counters["objects"] = double(CountNodes(*screen.game.Root())) / objects;
+}
+
 BENCHMARK(ScreenIdle)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenHeroPage)->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenRebirthResult)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenArtifacts)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenChat)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenStore)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScreenMarket)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenWindows)->Iterations(1000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenSummons)->Iterations(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenTenHours)->Iterations(1)->Unit(benchmark::kMillisecond);

@@ -22,6 +22,7 @@
 #include "mining/user_village_data.h"
 #include "modes/screens/offline_reward_icon.h"
 #include "modes/screens/stage_jewel_ui.h"
+#include "net/sample_answers.h"
 #include "ui/asset_effects.h"
 #include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
@@ -95,6 +96,7 @@ static void ShowScreen() {
 
 void Demo::Build(const BattleSetup& battle) {
 	Node* root = Game::Current().Root();
+	SampleAnswers::Connect();
 	GameState::Current().gameType = battle.gameType;
 	GameState::Current().stageMode = battle.region;
 	Node* screen = root->Child("UI Root");

@@ -107,6 +107,10 @@ struct RequestAuctionClass {
 	int64_t auctionNo = 0;
 	FIELDS(RequestAuctionClass, requestAuctionState, auctionNo)
 };
+// What a sale brought. Servers send it by mail instead, so no screen asks for it any more.
+struct RequestClaimMySoldAuctionItem : RequestAuctionClass {
+	static constexpr auto api = eServerAPIType::RequestClaimMySoldAuctionItem;
+};
 
 // -- Trades, which everybody may review
 

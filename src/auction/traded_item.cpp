@@ -21,7 +21,7 @@ void Check(const TradedItem& item) {
 TradedItem::TradedItem(const AuctionInfoClass& offer)
     : no(offer.no), item(ReadItem(offer.itemData)), assetType(offer.assetType),
       price(offer.assetAmount), trader{int32_t(offer.server), int32_t(offer.userNo)}, nickname(offer.nickname),
-      time(offer.endTime), isHidden(offer.state == eResultAuctionStateType::StandByToAuction) {
+      time(offer.purchasedTime.empty() ? offer.endTime : offer.purchasedTime), isHidden(offer.state == eResultAuctionStateType::StandByToAuction) {
 	Check(*this);
 }
 

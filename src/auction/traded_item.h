@@ -14,6 +14,7 @@ struct TradedItem {
 	// They throw when a record makes no sense, or when this client does not know such an item.
 	explicit TradedItem(const AuctionInfoClass& offer);
 	explicit TradedItem(const AuctionReviewSoldItemInfoClass& sale);
+	explicit TradedItem(ItemInfo item) : item(std::move(item)) {}
 
 	int64_t no = 0;
 	ItemInfo item;

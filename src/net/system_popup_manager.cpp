@@ -126,13 +126,20 @@ void SystemPopupManager::ForgetModes() {
 	link.newInventoryMode = false;
 }
 
+static std::string GetAuctionKey() {
+	return std::to_string(Util::GetMainServerNo()) + "LastAuctionNo";
+}
+
+void SystemPopupManager::SeeAuction(int64_t no) {
+	if (no > Preferences::GetInt(GetAuctionKey()))
+		Preferences::SetInt(GetAuctionKey(), int32_t(no));
+}
+
 void SystemPopupManager::TakeNews(const CheckConnectClass& reply) {
 	LinkSignals& signals = LinkSignals::Current();
-	const std::string auctionKey = std::to_string(Util::GetMainServerNo()) + "LastAuctionNo";
-	if (Preferences::GetInt(auctionKey) < reply.lastAuctionNo) {
+	if (reply.lastAuctionNo > Preferences::GetInt(GetAuctionKey()))
 		signals.auctionNews();
-		Preferences::SetInt(auctionKey, reply.lastAuctionNo);
-	}
+	SeeAuction(reply.lastAuctionNo);
 	pendingCalls = 0;
 	if (reply.lastSoldAuctionNo > 0)
 		Claim(eServerAPIType::RequestClaimMySoldAuctionProfit);

@@ -31,6 +31,9 @@ public:
 	// Something has got through, so a message that the server is out of reach is old.
 	void CloseConnectionError();
 
+	// The player has seen the market up to this offer. Only later ones are news.
+	static void SeeAuction(int64_t no);
+
 	// Empty unless the account is blocked for a time.
 	std::string GetReleaseBlockRemainTime() const;
 	// The place of a player who waits to be let in. Servers do not tell it any more.

@@ -62,7 +62,6 @@ void UIManager::Init() {
 	SetScreenOffsetSize();
 	AssetUI::Instance().GetNode()->SetParentAndReset(uiTopMenu->GetNode());
 	AssetLogManager::Instance();
-	Preferences::SetInt("ShowAuctionAgreement", 0);
 	Preferences::SetInt("ShowAuctionReviewHelp", 0);
 
 	SetShowNewMessageIcon(false);

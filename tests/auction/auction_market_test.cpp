@@ -1,82 +1,10 @@
-#include "auction/auction_market.h"
+#include "tests/auction/test_market.h"
 
 #include "auction/auction_texts.h"
-#include "data/data_manager.h"
-#include "data/mail_data.h"
-#include "engine/game.h"
-#include "engine/preferences.h"
 #include "foundation/system_popup.h"
-#include "items/inventory_manager.h"
-#include "items/random_items.h"
-#include "tests/data/test_link.h"
-#include "tests/running_game.h"
-
-#include <gtest/gtest.h>
 
 using namespace AuctionMarket;
 using enum eServerAPIType;
-using Fate = TestLink::Fate;
-
-namespace {
-
-// A player at the market of the real server.
-struct MarketTest : testing::Test {
-	MarketTest() {
-		game.clock.MoveByHand(1'800'000'000);
-		game.random.Seed(5);
-		Preferences::SetInt("MainServer", link.client.mainServer);
-		DataManager::Instance().Init();
-		link.AnswerAll();
-		SetGameRunning();
-		me().userSaveData.settingNickname = true;
-		me().userSaveData.rs[0] = openingStage;
-		Jewels() = 10'000;
-		link.sent.clear();
-	}
-
-	~MarketTest() override { Log::SetPrinting(true); }
-
-	static UserData& me() { return *DataManager::Instance().userData; }
-	static int64_t& Jewels() { return me().userSaveData.asset[0]; }
-	static InventoryManager& Bag() { return me().Get<InventoryManager>(); }
-	ItemInfo& PutGem() {
-		EXPECT_EQ(Bag().AddItem(ItemData::GetRandomJewel(game.random, eItemQuality::S)), 0);
-		return *Bag().GetItemDataList().back();
-	}
-	static std::vector<AssetInfoClass> Mailed() {
-		std::vector<AssetInfoClass> rewards;
-		for (const MailInfo* mail : me().Get<MailData>().GetSortedMailList())
-			rewards.insert(rewards.end(), mail->assetList.begin(), mail->assetList.end());
-		return rewards;
-	}
-
-	template<class Request>
-	typename Request::Reply Ask(const Request& request) {
-		std::optional<typename Request::Reply> reply;
-		Requests::Send<Request>(&link, request, [&](const typename Request::Reply* given) {
-			if (given)
-				reply = *given;
-		});
-		link.AnswerAll();
-		return reply.value();
-	}
-	std::vector<TradedItem> List(bool own) {
-		return TradedItem::ReadAll(Ask(RequestAuctionDataClass{0, own, 0, {}, {}, 0}).auctionDataList);
-	}
-
-	Game game;
-	TestLink link;
-	std::vector<eAddAuctionResultType> sold; // what selling came to; `Max` stands for no answer
-	std::vector<std::optional<eResultAuctionStateType>> answers;
-	const Sold tellSold = [this](const AddAuctionResultClass* answer) {
-		sold.push_back(answer ? answer->result : eAddAuctionResultType::UnknowError);
-	};
-	const Answered tell = [this](const RequestAuctionResultClass* answer) {
-		answers.push_back(answer ? std::optional(answer->resultAuctionState) : std::nullopt);
-	};
-};
-
-} // namespace
 
 TEST_F(MarketTest, ACommissionFollowsPriceAndTime) {
 	const struct {

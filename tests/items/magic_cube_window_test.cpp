@@ -88,7 +88,7 @@ TEST_F(CubeWindow, TheSecondPlaceFollowsTheFirst) {
 		Places()[place]->OnClick_Item();
 		ASSERT_TRUE(windows().IsShowMessageBox(Type::CubeItemSelect));
 		Node* const picker = windows().GetCurrentMessageBoxObject();
-		picker->GetAllInChildren<SelectItemListViewTileItem>().at(0)->OnClick_SelectItem();
+		picker->GetAllInChildren<SelectItemListViewCell>().at(0)->OnClick_SelectItem();
 		EXPECT_TRUE(windows().IsShowMessageBox(Type::MagicCube));
 	}
 	EXPECT_EQ(Filled(), 3) << "and the result";

@@ -2,36 +2,7 @@
 
 #include "foundation/format.h"
 #include "foundation/locale.h"
-#include "items/item_abilities.h"
-#include "items/item_names.h"
-#include "items/item_tooltip.h"
 #include "ui/doors/dialogs.h"
-#include "ui/doors/heroes.h"
-#include "ui/doors/items.h"
-
-// -- the cells
-
-void SelectItemListViewTileItem::Init(ItemInfo& shown) {
-	itemSlot->SetItem(shown);
-}
-
-void SelectItemListViewListItem::Init(ItemInfo& shown) {
-	SelectItemListViewTileItem::Init(shown);
-	itemName->SetText(Util::GetItemNameBBCode(shown));
-	itemStat->SetText(Util::GetAuctionItemStats(shown));
-	const eSkillID skillID = Util::GetSkillID(shown.itemSpecialAbility);
-	skill = skillID == eSkillID::None ? nullptr : std::make_unique<SkillData>(nullptr, skillID, 0);
-	infoContainer->SetActive(skill || shown.IsJewel());
-}
-
-void SelectItemListViewListItem::OnClick_MoreInfo() {
-	if (skill)
-		Open::SkillInfo(nullptr, skill.get(), false);
-	else if (const ItemInfo* const item = GetItem())
-		Open::ItemUpgradeInfo(nullptr, *item);
-}
-
-// -- the list
 
 void SelectItemListView::Init(std::vector<ItemInfo*> items, std::string infoText, bool confirmToSelect) {
 	itemList.assign(items.begin(), items.end());
@@ -49,7 +20,7 @@ void SelectItemListView::ShowItems() {
 	const auto fill = [this](auto& cell, const Ref<ItemInfo>& item) {
 		cell.Forget();
 		cell.Init(*item);
-		cell.clicked.Connect(this, [this](SelectItemListViewTileItem& tapped) { Choose(tapped.GetItem()); });
+		cell.clicked.Connect(this, [this](SelectItemListViewCell& tapped) { Choose(tapped.GetItem()); });
 	};
 	const std::vector<Ref<ItemInfo>> none;
 	grids.at(0)->SetActive(!showsTiles);

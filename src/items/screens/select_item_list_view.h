@@ -1,41 +1,41 @@
 #pragma once
 
 #include "engine/controls.h"
-#include "heroes/skill_data.h"
-#include "items/screens/item.h"
+#include "items/screens/item_summary.h"
 #include "ui/cell_list.h"
 #include "ui/message_box_manager.h"
 
-// One of the items to choose from: its icon, and the button that takes it.
-class SelectItemListViewTileItem : public Component {
+// One of the items to choose from, with the button that takes it.
+class SelectItemListViewCell : public Component {
 public:
-	void Init(ItemInfo& shown);
-	ItemInfo* GetItem() const { return itemSlot->GetItem(); }
-
+	virtual ItemInfo* GetItem() const = 0;
 	void OnClick_SelectItem() { clicked(*this); }
-	Signal<SelectItemListViewTileItem&> clicked;
+	Signal<SelectItemListViewCell&> clicked;
 	void Forget() { clicked.DisconnectAll(); }
+
+	HANDLERS(SelectItemListViewCell, OnClick_SelectItem)
+};
+
+// Its icon alone.
+class SelectItemListViewTileItem : public SelectItemListViewCell {
+public:
+	void Init(ItemInfo& shown) { itemSlot->SetItem(shown); }
+	ItemInfo* GetItem() const override { return itemSlot->GetItem(); }
 
 private:
 	Ref<Item> itemSlot;
 	BIND(SelectItemListViewTileItem, itemSlot)
-	HANDLERS(SelectItemListViewTileItem, OnClick_SelectItem)
 };
 
-// The same with its name and its stats, and the way to more about gems and skills.
-class SelectItemListViewListItem : public SelectItemListViewTileItem {
+// With its name and its stats, and the way to more.
+class SelectItemListViewListItem : public SelectItemListViewCell {
 public:
-	void Init(ItemInfo& shown);
-	void OnClick_MoreInfo();
+	void Init(ItemInfo& shown) { summary->Show(shown); }
+	ItemInfo* GetItem() const override { return summary->GetSlot().GetItem(); }
 
 private:
-	Ref<Label> itemName;
-	Ref<Label> itemStat;
-	Ref<Node> infoContainer;
-	BIND(SelectItemListViewListItem, itemName, itemStat, infoContainer)
-	HANDLERS(SelectItemListViewListItem, OnClick_MoreInfo)
-
-	std::unique_ptr<SkillData> skill; // that a talisman raises
+	Ref<ItemSummary> summary;
+	BIND(SelectItemListViewListItem, summary)
 };
 
 // Items to choose one from, as rows or as tiles. It lies in the window that offers them, which closes when it hears of
