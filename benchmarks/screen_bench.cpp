@@ -5,6 +5,7 @@
 #include "data/pooling_manager.h"
 #include "engine/fonts.h"
 #include "engine/game.h"
+#include "guide/screens/quest_ui.h"
 #include "heroes/card_data.h"
 #include "heroes/screens/hero_ui.h"
 #include "heroes/user_character_info.h"
@@ -115,22 +116,27 @@ void ScreenIdle(benchmark::State& state) {
 	state.counters["draws"] = snapshot.DrawCalls();
 }
 
-// Ten quiet seconds, then two in which the first hero's button is held. Each frame is drawn, and the miners rest.
-void ScreenHeroPage(benchmark::State& state) {
+// A button that sells levels while it is held.
+struct LevelButton {
+	TouchArea& touch;
+	int32_t& level;
+};
+
+// Ten quiet seconds of a page, then two in which such a button is held. Each frame is drawn, and the miners rest.
+void BuyLevels(benchmark::State& state, eMainManu menu, LevelButton (*find)()) {
 	MainScreen screen;
 	Destroy(screen.game.Root()->Child("VillageAtWork"));
 	Snapshot snapshot;
 	const CountingFonts& fonts = CountMeasuring(screen.game);
-	MainMenu::Instance().ShowMenu(eMainManu::Hero, true, false);
-	HeroItem& row = *HeroUI::Instance().GetNode()->GetInChildren<HeroItem>();
-	TouchArea& button = *row.GetButton()->Get<Button>()->Touch();
-	const int32_t& level = row.GetHero()->silverLevel;
+	MainMenu::Instance().ShowMenu(menu, true, false);
+	const LevelButton button = find();
 	const auto run = [&](int frames) {
 		double seconds = 0;
 		for (int i = 0; i < frames; i++) {
 			const auto begin = std::chrono::steady_clock::now();
 			screen.game.Step(1.0f / 60);
-			HeroUI::Instance().BattleUpdate();
+			if (menu == eMainManu::Hero)
+				HeroUI::Instance().BattleUpdate();
 			snapshot.Draw();
 			seconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
 		}
@@ -139,26 +145,40 @@ void ScreenHeroPage(benchmark::State& state) {
 	double quiet = 0, buying = 0;
 	int64_t measured = 0, purchases = 0;
 	for (auto _ : state) {
-		row.GetHero()->silverLevel = 1;
+		button.level = 1;
 		DataManager::Instance().userData->IncreaseAsset(eAssetType::Silver, 1'000'000'000);
 		run(120);
 		const int64_t before = fonts.measured;
 		quiet += run(600) / 600;
 		measured += fonts.measured - before;
-		button.pressed();
+		button.touch.pressed();
 		for (int i = 0; i < 120; i++) {
-			const int32_t last = level;
+			const int32_t last = button.level;
 			const double seconds = run(1);
-			if (level > last) {
+			if (button.level > last) {
 				buying += seconds;
 				purchases++;
 			}
 		}
-		button.released();
+		button.touch.released();
 	}
 	using benchmark::Counter;
 	state.counters["labels"] = Counter(double(measured) / 600, Counter::kAvgIterations);
 	state.counters["buying/quiet"] = buying / double(purchases) / (quiet / double(state.iterations()));
+}
+
+void ScreenHeroPage(benchmark::State& state) {
+	BuyLevels(state, eMainManu::Hero, []() -> LevelButton {
+		const HeroItem& row = *HeroUI::Instance().GetNode()->GetInChildren<HeroItem>();
+		return {*row.GetButton()->Get<Button>()->Touch(), row.GetHero()->silverLevel};
+	});
+}
+
+void ScreenQuestPage(benchmark::State& state) {
+	BuyLevels(state, eMainManu::Quest, []() -> LevelButton {
+		const QuestItem& row = *QuestUI::Instance().GetNode()->GetInChildren<QuestItem>();
+		return {*row.GetNode()->FindBelow("button")->Get<TouchArea>(), row.GetQuestInfo().level};
+	});
 }
 
 void ScreenWindows(benchmark::State& state) {
@@ -339,6 +359,7 @@ void ScreenMarket(benchmark::State& state) {
 
 BENCHMARK(ScreenIdle)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ScreenHeroPage)->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScreenQuestPage)->Iterations(3)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenRebirthResult)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenArtifacts)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(ScreenChat)->Iterations(1)->Unit(benchmark::kMillisecond);
