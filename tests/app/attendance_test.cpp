@@ -1,7 +1,10 @@
 #include "app/demo.h"
+#include "app/taps.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "engine/controls.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "foundation/time.h"
 #include "shop/attendance_manager.h"
 #include "shop/screens/attendance_ui.h"
@@ -40,10 +43,13 @@ TEST_F(GiftTest, TheNextGreetingWaitsForTheGift) {
 	Play(5);
 	EXPECT_TRUE(IsOpen());
 	EXPECT_FALSE(greeting.Done());
-	MessageBoxManager::Instance().GetCurrentMessageBoxObject()->FindBelow("buttonFrame")->Get<Button>()->Click();
+	Taps::Tap("buttonFrame");
 	EXPECT_FALSE(Attendance().IsGiftDue());
 	EXPECT_EQ(Attendance().GetAttendanceInfo().day, 11);
-	Play(1.5f);
+	Play(0.5f);
+	const Vector2 middle{float(game.screen.width) / 2, float(game.screen.height) / 2};
+	EXPECT_EQ(game.input.Find(middle)->GetNode()->name, "centerMessage") << "a notice lies over the window";
+	Play(1);
 	EXPECT_FALSE(IsOpen());
 	EXPECT_TRUE(greeting.Done());
 	EXPECT_TRUE(Greet().Done()) << "there is none left today";
