@@ -16,6 +16,7 @@
 #include "foundation/templates.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
+#include "ui/toast.h"
 #include "view/display.h"
 
 #include <gtest/gtest.h>
@@ -188,6 +189,7 @@ TEST_P(MotifTest, FitInEveryLanguage) {
 			window = &screen;
 		else if (motif.name == "RightMenu")
 			window = stage->game.Root()->FindBelow("rightMenu");
+		Toast::Instance().DoHide(); // by a tap, which leaves the rest to the next one
 		if (code == std::string_view("ru") && window)
 			inspection.LookAtTouches(*window);
 		EXPECT_EQ(errors, "");
