@@ -1,0 +1,82 @@
+#include "social/screens/ladder_window.h"
+
+#include "data/data_manager.h"
+#include "data/player_key.h"
+#include "foundation/locale.h"
+#include "ui/one_by_one.h"
+
+size_t LadderWindow::Fill(const RankingDataClass& reply, const LadderLook& look) {
+	emptyText = Locale::Text("랭킹 데이터가 없습니다.");
+	const std::optional<RankingInfoClass>& own = reply.myRanking;
+	const bool isRanked = own && own->ranking != MyPvPInfoClass::notRanked;
+	myRanking->SetActive(isRanked);
+	if (isRanked) {
+		const UserSaveData& player = DataManager::Instance().userData->userSaveData;
+		RankingInfoClass mine = *own;
+		mine.nickName = player.nickName;
+		mine.portraitIndex = player.portraitIndex;
+		myRanking->Init(mine, look);
+		myRanking->SetMine(true);
+	}
+
+	const bool hasPodium = page == 0 && !reply.rankingList.empty();
+	podium->SetActive(hasPodium);
+	if (hasPodium)
+		ShowPodium(reply.rankingList, look);
+	std::vector<RankingInfoClass> others;
+	for (const RankingInfoClass& place : reply.rankingList)
+		if (!(hasPodium && place.ranking <= int32_t(best.size())) &&
+		    !(isRanked && Util::IsMe(place.mainServer, place.userNo)))
+			others.push_back(place);
+	rows.Show(grid.Get(), others, [&](RankingItem& row, const RankingInfoClass& place) {
+		row.Init(place, look);
+		row.SetMine(false);
+	});
+	return reply.rankingList.size();
+}
+
+void LadderWindow::ShowPodium(const SafeList<RankingInfoClass>& list, const LadderLook& look) {
+	for (size_t i = 0; i < best.size(); i++) {
+		const auto place = std::ranges::find(list, int32_t(i) + 1, &RankingInfoClass::ranking);
+		best[i]->SetActive(place != list.end());
+		if (place != list.end())
+			best[i]->Init(*place, look);
+	}
+	raising = RaisePodium();
+}
+
+// From the third to the first, each from below. Then the laurels pop.
+Task<> LadderWindow::RaisePodium() {
+	constexpr float between = 0.15f;
+	std::vector<Ref<Node>> medals;
+	for (const Ref<RankingTopItem>& one : best) {
+		one->GetNode()->SetScale(0);
+		medals.emplace_back(&one->GetMedal());
+	}
+	for (auto one = best.rbegin(); one != best.rend(); ++one) {
+		(*one)->GetNode()->SetScale(1);
+		(*one)->Rise();
+		co_await Seconds(between);
+	}
+	OneByOne::Play(*podium, std::move(medals), between);
+}
+
+void LadderWindow::ShowSamplePage(const LadderLook& look) {
+	constexpr const char* names[] = {"Theodric", "Elowen", "Thorgrim",    "Brannoc",     "Selene",
+	                                 "엘로웬더", "Ysolde", "Wilhelmina1", "Nightingale", "[b]Ulrich[/b]"};
+	RankingDataClass reply;
+	reply.paging = 30;
+	for (int32_t i = 0; i < reply.paging; i++) {
+		RankingInfoClass place;
+		place.userNo = 1000 + i;
+		place.nickName = names[size_t(i) % std::size(names)];
+		place.portraitIndex = 1 + i * 7 % 52;
+		place.ranking = i + 1;
+		place.rating = look.thousands ? 1'234'567 / (i + 1) : 3417 - i * 31;
+		place.rankGrade = eRankGrade(std::max(9 - i / 3, 0));
+		reply.rankingList.push_back(place);
+	}
+	reply.myRanking = reply.rankingList.back();
+	reply.myRanking->ranking = 128;
+	ShowPage(Fill(reply, look), size_t(reply.paging));
+}
