@@ -54,9 +54,9 @@ void ShowRightMenu(int) {
 
 const bool pictured[] = {
     Motifs::Add("Main", [](int) {}),
-    Motifs::Add("Notice", &ShowNotice, int(eToastType::NormalMessage)),
-    Motifs::Add("NoticeInTheMiddle", &ShowNotice, int(eToastType::CenterMessage)),
-    Motifs::Add("NoticeAtTheBottom", &ShowNotice, int(eToastType::BottomMessage)),
+    Motifs::Add("Toast", &ShowNotice, int(eToastType::NormalMessage)),
+    Motifs::Add("ToastInTheMiddle", &ShowNotice, int(eToastType::CenterMessage)),
+    Motifs::Add("ToastAtTheBottom", &ShowNotice, int(eToastType::BottomMessage)),
     Motifs::Add("News", &ShowNews),
     Motifs::Add("Tooltip", &ShowTooltip),
     Motifs::Add("Busy", &ShowBusy),

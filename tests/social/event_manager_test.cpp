@@ -1,0 +1,48 @@
+#include "social/screens/event_manager.h"
+
+#include "engine/fonts.h"
+#include "foundation/locale.h"
+#include "items/item_info.h"
+#include "tests/data/test_player.h"
+
+namespace {
+
+struct EventManagerTest : PlayerTest {
+	EventManagerTest() { Locale::SetLanguage("en"); }
+
+	static std::string Tell(eEventType type, int32_t value, int32_t item = 0, int32_t area = 0, int32_t spot = 0) {
+		EventInfoClass event;
+		event.userNickName = "Aldric";
+		event.eventType = type;
+		event.eventValue = value;
+		event.eventResult = eEventResult::ReinforceSuccess;
+		event.itemID = item;
+		event.stageLevel = area;
+		event.spotLevel = spot;
+		return EventManager::GetText(event);
+	}
+};
+
+} // namespace
+
+TEST_F(EventManagerTest, NewsNameWhatWasAchieved) {
+	using enum eEventType;
+	EXPECT_NE(Tell(Reinforce, 9, int32_t(eItemID::Sword)).find("+10"), std::string::npos);
+	EXPECT_NE(Tell(StageClear, 12480).find("12,480"), std::string::npos);
+	EXPECT_FALSE(Tell(Exploration, 3, 0, 1, 1).empty());
+	// What this client does not know is left out.
+	EXPECT_EQ(Tell(Reinforce, 9, 999'999), "");
+	EXPECT_EQ(Tell(ItemGet, 0, -1), "");
+	EXPECT_EQ(Tell(Exploration, 3, 0, 99, 1), "");
+	EXPECT_EQ(Tell(WorldMapDungeon, 3), "");
+	EXPECT_EQ(Tell(eEventType(77), 3), "");
+}
+
+TEST_F(EventManagerTest, ANameIsNoMarkup) {
+	EventInfoClass event;
+	event.userNickName = "[b]{5}";
+	event.eventType = eEventType::Rebirth;
+	const std::string text = EventManager::GetText(event);
+	EXPECT_EQ(text.find("[b]"), std::string::npos);
+	EXPECT_NE(text.find("{5}"), std::string::npos);
+}
