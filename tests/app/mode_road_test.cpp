@@ -134,6 +134,7 @@ TEST_F(ModeRoadTest, ARestartOfTheStagesEndsTheFight) {
 TEST_F(ModeRoadTest, AMatchLeadsFromTheHubAndBack) {
 	MatchServer server;
 	UserData& player = *DataManager::Instance().userData;
+	player.userSaveData.settingNickname = true;
 	player.userSaveData.asset[size_t(eAssetType::PvPTicket)] = 2;
 	const int64_t gold = player.GetAssetAmount(eAssetType::Gold);
 	const auto search = [&] {

@@ -18,7 +18,6 @@
 #include "ui/outcomes.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"
-#include "ui/window_entry.h"
 
 using namespace CommonDefinition;
 using enum ePvPType;
@@ -243,8 +242,7 @@ void PvPMenu::EnableRefreshButton() {
 
 void PvPMenu::OnSearchAsked(PvPItem& item) {
 	// Others will read his name.
-	const bool named = Player().userSaveData.settingNickname || !WindowEntry::Find(eMessageBoxType::SettingUserInfo);
-	if (!named)
+	if (!Player().userSaveData.settingNickname)
 		MessageBoxManager::Instance().Show(&item, eMessageBoxType::SettingUserInfo);
 	else if (Util::TellOutcome(Matches().CanSearch(item.GetType()), &item))
 		PvPSearch::Instance().Search(item.GetType());

@@ -62,8 +62,8 @@ Task<> LadderWindow::RaisePodium() {
 }
 
 void LadderWindow::ShowSamplePage(const LadderLook& look) {
-	constexpr const char* names[] = {"Theodric", "Elowen", "Thorgrim",    "Brannoc",     "Selene",
-	                                 "엘로웬더", "Ysolde", "Wilhelmina1", "Nightingale", "[b]Ulrich[/b]"};
+	constexpr const char* names[] = {"Theodric", "Elowen", "Thorgrim",    "Brannoc",     "Selene",         // as is
+	                                 "엘로웬더", "Ysolde", "Wilhelmina1", "Nightingale", "[b]Ulrich[/b]"}; // as is
 	RankingDataClass reply;
 	reply.paging = 30;
 	for (int32_t i = 0; i < reply.paging; i++) {

@@ -17,7 +17,7 @@ public:
 		const UserSaveData& player = reported->userSaveData;
 		portrait->SetName(reported->GetPortrait());
 		question->SetText(Format(Locale::Text("{0} 유저 신고"), player.nickName));
-		form->Show(Format("유저 신고: {0}({1}-{2}), 내용: ", player.nickName, player.server, player.no));
+		form->Show(Format("유저 신고: {0}({1}-{2}), 내용: ", player.nickName, player.server, player.no)); // as is
 	}
 
 private:
