@@ -269,7 +269,7 @@ void OnlineRun::FightOthers() {
 	const auto info = Ask<PvPInfoClass>(eServerAPIType::GetPvPInfo);
 	for (const ePvPType type : {Normal, Season, WorldNormal, WorldSeasonPvP, bracket}) {
 		const SearchPvPResultClass match = Ask(RequestSearchPvPClass{"", type});
-		if (PowerOf(match.opponent) <= power)
+		if (double(PowerOf(match.opponent)) < 1.2 * double(power))
 			Ask(RequestSendPvPWinClass{"", match.pvpNo});
 		ServerControl::MoveClock(60);
 		const std::string end = type == Normal ? "" : info.seasonFinishDate[size_t(type) - 1].value_or("");
