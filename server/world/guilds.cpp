@@ -465,6 +465,7 @@ void Guilds::Advance(Guild& guild, int64_t to) {
 		if (event.time > from && event.time <= to) {
 			FinishResearches(guild, event.time);
 			Happen(guild, event);
+			texts[guild.number].clear(); // it must not happen again, also when the guild is the same after it
 		}
 	FinishResearches(guild, to);
 	guild.until = to;

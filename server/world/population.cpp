@@ -140,5 +140,8 @@ std::optional<Person> Population::Find(int32_t server, int32_t number) const {
 }
 
 Person Population::Draw(Random& random, int32_t server) const {
-	return *Find(server, server * numbersOfServer + 1 + random.Range(0, Count()));
+	int32_t number = 0;
+	for (int tries = 0; tries < 20 && (number == 0 || LastPlayed(number) != time); tries++)
+		number = FirstNumber(server) + random.Range(0, Count());
+	return *Find(server, number);
 }

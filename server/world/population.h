@@ -44,7 +44,7 @@ public:
 	// Everybody has his hours, the same every day.
 	std::chrono::seconds BeginOfPlay(int32_t number) const;
 	DateTime LastPlayed(int32_t number) const;
-	// Anybody of a main server.
+	// Anybody of a main server, most likely somebody who plays now.
 	Person Draw(Random& random, int32_t server) const;
 
 	// For all that is up to chance and still always the same: who somebody is, and what he does at a time.

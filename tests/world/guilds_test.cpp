@@ -207,6 +207,21 @@ TEST_F(WorldGuilds, FightEachOther) {
 	EXPECT_EQ(Ask(own).rankRating[1], rating);
 }
 
+TEST_F(WorldGuilds, AttacksAreListedOnce) {
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	for (int i = 0; i < 3 * 24 * 6; i++) {
+		server.clock.Advance(600);
+		(void)Ask(RequestGuildBattleLogClass{0, 1});
+	}
+	const auto attacks = Ask(RequestGuildBattleLogClass{0, 1}).battleLogList;
+	EXPECT_GE(attacks.size(), 3u);
+	EXPECT_LE(attacks.size(), 4 * 4u);
+	std::set<std::string> dates;
+	for (const GuildBattleLogInfoClass& attack : attacks)
+		EXPECT_TRUE(dates.insert(attack.date).second) << attack.date;
+}
+
 TEST_F(WorldGuilds, SeasonsPayGuildsAndPlayersOnce) {
 	ASSERT_EQ(Found(client, "MyGuild"), 200);
 	Save();
