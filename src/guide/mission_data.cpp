@@ -1,5 +1,6 @@
 #include "guide/mission_data.h"
 
+#include "data/boosts.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/item_kinds.h"
@@ -8,6 +9,7 @@
 #include "data/signals.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
+#include "guide/quest_data.h"
 #include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
@@ -22,6 +24,7 @@ const RegisterPart<MissionData> part(10);
 using enum eAssetType;
 
 constexpr int32_t lastStageOfBeginners = 299; // of the first region
+constexpr int32_t lastStageOfBeginnerPvP = 100;
 constexpr auto firstRune = eItemID(2001), secondRune = eItemID(2002);
 constexpr eMissionID lastOfVillage = eMissionID::ProductSoulItem2;
 
@@ -175,7 +178,19 @@ void MissionData::UpdateInfo() {
 	           std::ranges::any_of(owner.Get<UserCharacterData>().characterList,
 	                               [](const UserCharacterInfo& hero) { return hero.reinforceLevel > 0; }),
 	           true);
-	CompleteIf(eMissionID::BeginnerPvP, owner.GetRealMaxStage(eStageMode::Forest) > 100, true);
+	UserCharacterData& heroes = owner.Get<UserCharacterData>();
+	const UserCharacterData::HeroList team = heroes.GetAllocatedCharacterList(-1);
+	CompleteIf(eMissionID::HeroLevelUp, !team.empty() && team[0]->silverLevel >= team[0]->GetLimitSilverMaxLevel(),
+	           true);
+	for (const eMissionID mission : {eMissionID::QuestOpen, eMissionID::ReQuestOpen})
+		CompleteIf(mission, owner.Get<QuestData>().IsOpenedAllQuest(), true);
+	const Boosts* const boosts = owner.Find<Boosts>();
+	CompleteIf(eMissionID::HeroAutoLevelUp, boosts && boosts->IsAutoLevelingUp(), true);
+	// From there on the search for beginners is closed.
+	const int32_t stage = owner.GetRealMaxStage(eStageMode::Forest);
+	CompleteIf(eMissionID::BeginnerPvP, stage >= lastStageOfBeginnerPvP, true);
+	for (const eMissionID mission : {eMissionID::StageClear1, eMissionID::StageClear2})
+		CompleteIf(mission, stage >= RowOf(mission).stage, true);
 	TellState();
 }
 
@@ -192,10 +207,6 @@ MissionClaim MissionData::Claim() {
 	for (const AssetInfoClass& reward : rewards)
 		Util::GiveRewards(owner, {reward},
 		                  Format("MissionItem: {0}({1})", EnumName(current->missionID), reward.amount));
-	// Stages may have been cleared before their mission came.
-	const int32_t stage = owner.GetRealMaxStage(eStageMode::Forest);
-	for (const eMissionID mission : {eMissionID::StageClear1, eMissionID::StageClear2})
-		CompleteIf(mission, stage >= RowOf(mission).stage, true);
 	UpdateInfo();
 	owner.Save();
 	return {eOutcome::Done, rewards};

@@ -1,4 +1,5 @@
 // The levels of heroes: what they cost, where they end, and what a further step of a cap takes.
+#include "data/guide_state.h"
 #include "data/signals.h"
 #include "data/user_data.h"
 #include "foundation/format.h"
@@ -101,6 +102,8 @@ Outcome UserCharacterInfo::BuyLevels(int32_t levels) {
 	if (!userData->ConsumeAsset(eAssetType::Silver, price))
 		return NotEnough(eAssetType::Silver, price);
 	DoLevelUp(levels);
+	if (IsMine())
+		GuideState::Current().taskDone(eMissionID::HeroLevelUp);
 	if (silverLevel >= GetLimitSilverMaxLevel())
 		userData->Tell(&PlayerSignals::questCounted, eQuestID::HeroSilverLevelUpToMax, 1);
 	return eOutcome::Done;
@@ -140,6 +143,8 @@ Outcome UserCharacterInfo::BuyReinforceLevels(int32_t levels) {
 	if (!userData->ConsumeAsset(eAssetType::RebirthPoint, price))
 		return NotEnough(eAssetType::RebirthPoint, price);
 	IncreaseReinforceLevel(levels);
+	if (IsMine())
+		GuideState::Current().taskDone(eMissionID::HeroReinforce);
 	return eOutcome::Done;
 }
 

@@ -240,8 +240,19 @@ Outcome SoulSmithy::Settle(ForgedItems items, const std::vector<bool>& worn, eWh
 	hero.getSoulItemCount = int32_t(Util::Clamp(int64_t(hero.getSoulItemCount) + count, 0, INT32_MAX));
 	owner.Get<UserVillageData>().IncreaseSmithyExp(count);
 	owner.Tell(&MiningSignals::forgedDecided);
+	FinishMission(hero);
 	owner.Save();
 	return eOutcome::Done;
+}
+
+// The second mission of the smithy is about the second hero of the team.
+void SoulSmithy::FinishMission(const UserCharacterInfo& hero) const {
+	if (!owner.IsMyData())
+		return;
+	GuideState::Current().taskDone(eMissionID::ProductSoulItem1);
+	const UserCharacterData::HeroList team = owner.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+	if (team.size() < 2 || team[1] == &hero)
+		GuideState::Current().taskDone(eMissionID::ProductSoulItem2);
 }
 
 Outcome SoulSmithy::Wear(const ForgedItems& items) {

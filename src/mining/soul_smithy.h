@@ -112,6 +112,7 @@ private:
 	Outcome FindMissing(int32_t items) const;
 	void TakeMaterials(int32_t items);
 	Outcome Settle(ForgedItems items, const std::vector<bool>& worn, eWhereRequestToSell where);
+	void FinishMission(const UserCharacterInfo& hero) const;
 	bool IsWorn(const UserCharacterInfo& hero, const ForgedItem& forgedItem, bool wanted) const;
 	void SellUnwanted();
 

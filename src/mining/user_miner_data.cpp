@@ -1,5 +1,6 @@
 #include "mining/user_miner_data.h"
 
+#include "data/guide_state.h"
 #include "data/name_table.h"
 #include "data/qualities.h"
 #include "data/user_data.h"
@@ -235,6 +236,8 @@ Outcome UserMinerData::PlaceMiner(UserMinerInfo& miner, eMineType mine) {
 		before->SetUnAllocated();
 	miner.SetAllocated(mine);
 	owner.Tell(&MiningSignals::minerPlaced, mine);
+	if (owner.IsMyData())
+		GuideState::Current().taskDone(eMissionID::PlacingMiner);
 	owner.Save();
 	return eOutcome::Done;
 }

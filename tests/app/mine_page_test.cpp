@@ -77,7 +77,7 @@ TEST_F(MinePageTest, AFingerCollectsWhatItPasses) {
 
 TEST_F(MinePageTest, AChosenMinerTakesThePlaceAndEndsTheMission) {
 	std::vector<eMissionID> done;
-	GuideState::Current().currentMission = eMissionID::PlacingMiner;
+	GuideState::Current().currentMission = GuideState::Current().currentMissionInAll = eMissionID::PlacingMiner;
 	GuideState::Current().taskDone.Connect(&player, [&](eMissionID mission) { done.push_back(mission); });
 	const UserMinerData& miners = player.Get<UserMinerData>();
 	const UserMinerInfo* const before = miners.GetAllocatedMiner(eMineType::Mine1);

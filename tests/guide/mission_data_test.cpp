@@ -5,10 +5,12 @@
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
+#include "guide/quest_data.h"
 #include "items/inventory_manager.h"
 #include "items/item_data.h"
 #include "items/user_artifact_data.h"
 #include "mining/user_miner_data.h"
+#include "shop/buff_manager.h"
 
 #include <gtest/gtest.h>
 
@@ -104,6 +106,18 @@ TEST_F(BeginnerMissions, SeeWhatIsDoneAlready) {
 	chain.Claim();
 	EXPECT_EQ(heard, "Enhance Gear! Clear Stage 10! ");
 
+	GoTo(ReQuestOpen);
+	chain.UpdateInfo();
+	EXPECT_EQ(guide.currentMission, ReQuestOpen);
+	for (QuestInfo& quest : player.Get<QuestData>().questList)
+		quest.isOpen = true;
+	chain.UpdateInfo();
+	EXPECT_EQ(heard, "Unlock the Reset Quests Again! ");
+	chain.Claim();
+	player.userSaveData.AddAutoLevelUpTime(60);
+	player.Get<BuffManager>().Init();
+	chain.UpdateInfo();
+	EXPECT_EQ(guide.currentMission, None);
 	GoTo(ArtifactPurchase);
 	chain.UpdateInfo();
 	EXPECT_EQ(guide.currentMission, ArtifactPurchase);
@@ -111,7 +125,10 @@ TEST_F(BeginnerMissions, SeeWhatIsDoneAlready) {
 	chain.UpdateInfo();
 	EXPECT_EQ(guide.currentMission, None);
 	GoTo(BeginnerPvP);
-	SetRecord(101);
+	SetRecord(99);
+	chain.UpdateInfo();
+	EXPECT_EQ(guide.currentMission, BeginnerPvP);
+	SetRecord(100);
 	chain.UpdateInfo();
 	EXPECT_EQ(heard, "Find a Beginner PvP Match! ");
 }

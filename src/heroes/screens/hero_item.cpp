@@ -2,7 +2,6 @@
 
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
-#include "data/guide_state.h"
 #include "data/job_names.h"
 #include "data/outcome.h"
 #include "data/qualities.h"
@@ -121,7 +120,6 @@ void HeroItem::Buy(size_t which) {
 		UpdateButton();
 		return;
 	}
-	GuideState::Current().taskDone(SellsSilverLevels() ? eMissionID::HeroLevelUp : eMissionID::HeroReinforce);
 	UIEffectManager::Instance().ShowEffect(*selectFrame);
 	if (jumping.Done())
 		jumping = Jump((SellsSilverLevels() ? level : reinforce)->GetNode());

@@ -1,7 +1,6 @@
 #include "heroes/screens/hero_item_ex.h"
 
 #include "data/data_manager.h"
-#include "data/guide_state.h"
 #include "data/outcome.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -60,7 +59,6 @@ void HeroItemEx::DoReinforce(size_t which) {
 		button[which]->Get<ButtonAutoPress>()->SetRelease();
 		Open::MaxReinforceLevelUp(this, hero);
 	} else if (Util::TellOutcome(hero->BuyReinforceLevels(levelsOfButton[which]), this)) {
-		GuideState::Current().taskDone(eMissionID::HeroReinforce);
 		reinforced();
 	}
 	UpdateInfo();

@@ -52,8 +52,6 @@ void MineMenu::Init(DefaultUIMenu& menu) {
 	signals.loadDelivered.Connect(this, &MineMenu::OnDelivered);
 	signals.pieceTaken.Connect(this, &MineMenu::OnPieceTaken);
 	GuideState::Current().changed.Connect(this, [this] { ShowGuideArrow(); });
-	PlayerSignals::Current().questCounted.Connect(
-	    this, [this](eQuestID quest, int32_t) { finishedSummon |= quest == eQuestID::SummonMinerCard; });
 	if (UserData* const player = DataManager::Instance().userData.get())
 		player->Get<OfflineBattleManager>().rewardAdded.Connect(this, [this](int32_t) { UpdateOfflineIcon(); });
 }
@@ -216,11 +214,8 @@ void MineMenu::OnClick_Back() {
 }
 
 void MineMenu::OnResult(eMessageBoxType type, eMessageBoxResult, Node*) {
-	GuideState& guide = GuideState::Current();
 	if (type == eMessageBoxType::OfflineMining)
 		UpdateOfflineIcon();
-	else if (type == eMessageBoxType::ShowCards && finishedSummon && guide.currentMission == eMissionID::SummoningMiner)
-		guide.taskDone(eMissionID::SummoningMiner);
 	ShowGuideArrow();
 }
 

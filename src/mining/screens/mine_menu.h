@@ -64,5 +64,4 @@ private:
 	CellList<AssetFragment> flyingCells{"AssetFragment"};
 	std::vector<Flight> flights;
 	float delayForCheckSweeping = 0;
-	bool finishedSummon = false;
 };

@@ -65,13 +65,9 @@ void SettingMine::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*
 		return ShowQuestArrow();
 	UpdateInfo();
 	TurnCard();
-	if (GuideState::Current().currentMission == eMissionID::PlacingMiner)
-		Call(this, 0.1f, &SettingMine::FinishMission);
-}
-
-void SettingMine::FinishMission() {
-	OnClick_Close();
-	GuideState::Current().taskDone(eMissionID::PlacingMiner);
+	// The guide goes on outside.
+	if (GuideState::Current().currentMissionInAll == eMissionID::PlacingMiner)
+		Call(this, 0.1f, &SettingMine::OnClick_Close);
 }
 
 // A new miner's card turns over once.

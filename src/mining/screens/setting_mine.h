@@ -21,7 +21,6 @@ public:
 private:
 	void UpdateInfo();
 	void ShowQuestArrow() const;
-	void FinishMission();
 	Task<> TurnCard();
 
 	Ref<Label> title;

@@ -280,12 +280,7 @@ void VillageSmithy::PointAtTask() {
 	}
 }
 
-void VillageSmithy::OnResult(eMessageBoxType type, eMessageBoxResult, Node*) {
-	if (type == eMessageBoxType::SingleItemForEquip || type == eMessageBoxType::SelectItemForEquip) {
-		GuideState::Current().taskDone(eMissionID::ProductSoulItem1);
-		if (IsSecondHeroSelected())
-			GuideState::Current().taskDone(eMissionID::ProductSoulItem2);
-	}
+void VillageSmithy::OnResult(eMessageBoxType, eMessageBoxResult, Node*) {
 	PointAtTask();
 }
 

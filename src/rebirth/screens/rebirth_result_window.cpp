@@ -1,7 +1,6 @@
 #include "rebirth/screens/rebirth_result_window.h"
 
 #include "data/data_manager.h"
-#include "data/guide_state.h"
 #include "data/job_names.h"
 #include "data/qualities.h"
 #include "engine/curve.h"
@@ -73,7 +72,6 @@ void RebirthHeroItem::OnHoldLevelUp() {
 	}
 	if (!Util::TellOutcome(hero->BuyReinforceLevels(1)))
 		return UpdateButton();
-	GuideState::Current().taskDone(eMissionID::HeroReinforce);
 	OneByOne::Play(*GetNode(), {reinforceLevel->GetNode()});
 	UpdateInfo();
 	bought();
