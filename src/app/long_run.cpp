@@ -68,7 +68,7 @@ void LongRun::Play(double hours) {
 	const auto begin = std::chrono::steady_clock::now();
 	const int minutes = std::max(int(hours * 60), 1);
 	for (int minute = 1; minute <= minutes; minute++) {
-		PlayMinute();
+		PlayMinute(minute);
 		if (minute % 60 == 0 || minute == minutes)
 			PrintHour(minute / 60.0);
 	}
@@ -99,11 +99,30 @@ void LongRun::Step(float seconds) {
 	}
 }
 
-void LongRun::PlayMinute() {
+void LongRun::PlayMinute(int minute) {
 	ServerControl::MoveClock(60);
+	if (!GuideState::Current().completedAllMission)
+		return PlayAsNewcomer(minute);
 	Step(60);
 	for (const std::unique_ptr<Habit>& habit : habits)
 		habit->Play(*DataManager::Instance().userData);
+}
+
+// Nobody may be stuck in his first hour.
+void LongRun::PlayAsNewcomer(int minute) {
+	constexpr int longestMission = 15, longestChain = 60;
+	const GuideState& guide = GuideState::Current();
+	for (int second = 0; second < 60; second++) {
+		newcomer.Look();
+		Step(1);
+		if (guide.currentMissionInAll == mission)
+			continue;
+		puts(Format("{0} min: {1} is done", minute, EnumName(mission)).c_str());
+		mission = guide.currentMissionInAll;
+		missionBegun = minute;
+	}
+	if (minute - missionBegun > longestMission || minute > longestChain)
+		throw std::runtime_error("a newcomer is stuck at " + std::string(EnumName(mission)));
 }
 
 // The game's figures are the same in each run with the same chance and an empty data folder. The machine's are not, so

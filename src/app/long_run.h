@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/newcomer.h"
+#include "data/guide_state.h"
 #include "data/habit.h"
 #include "engine/ref.h"
 #include "foundation/system_popup.h"
@@ -10,8 +12,9 @@
 
 enum class eServerAPIType : int32_t;
 
-// Plays for hours as a player would who looks in once a minute, as fast as the machine goes. Each hour prints how the
-// game stands; the end compares what the server keeps with what the player had.
+// Plays for hours, as fast as the machine goes: first as a newcomer, who follows the guide, and then as a player who
+// looks in once a minute. Each hour prints how the game stands; the end compares what the server keeps with what the
+// player had.
 class LongRun : public Object {
 public:
 	~LongRun() override { Leave(); }
@@ -21,7 +24,8 @@ public:
 
 private:
 	void Start();
-	void PlayMinute();
+	void PlayMinute(int minute);
+	void PlayAsNewcomer(int minute);
 	void PrintHour(double hour);
 	std::string Ask(eServerAPIType api) const;
 	std::string Describe(const UserData& player) const;
@@ -29,7 +33,10 @@ private:
 	void Step(float seconds);
 
 	const std::vector<std::unique_ptr<Habit>> habits = Habit::MakeAll();
-	std::string popup; // a message of the system, which ends the run
+	Newcomer newcomer;
+	eMissionID mission = eMissionID::ProductSoulItem1; // at which the newcomer is
+	int missionBegun = 0;                              // in which minute
+	std::string popup;                                 // a message of the system, which ends the run
 	int64_t saved = 0;
 	int64_t failed = 0;
 	std::vector<float> frames; // of this hour, in milliseconds

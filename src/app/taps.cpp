@@ -47,6 +47,13 @@ void Taps::Tap(std::string_view name) {
 	throw std::runtime_error("there is nothing to tap called " + std::string(name));
 }
 
+bool Taps::TryTap(const Node& node) {
+	if (!TakesTouch(node))
+		return false;
+	Game::Current().input.Tap(node);
+	return true;
+}
+
 void Taps::TapAll(std::string_view names) {
 	while (!names.empty()) {
 		const size_t end = std::min(names.find(','), names.size());

@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+class Node;
+
 // Plays the game from outside, by the buttons that a player would touch.
 namespace Taps {
 
@@ -9,5 +11,8 @@ namespace Taps {
 void Tap(std::string_view name);
 // One after the other, with commas between the names.
 void TapAll(std::string_view names);
+
+// Where a finger on the middle of the node would mean it.
+bool TryTap(const Node& node);
 
 } // namespace Taps

@@ -1,0 +1,52 @@
+#include "app/newcomer.h"
+
+#include "app/taps.h"
+#include "engine/controls.h"
+#include "engine/game.h"
+#include "engine/input.h"
+#include "guide/mission_data.h"
+#include "guide/screens/guide_manager.h"
+#include "guide/screens/mission_manager.h"
+#include "guide/screens/select_arrow.h"
+#include "ui/getting_asset.h"
+#include "ui/message_box_manager.h"
+
+void Newcomer::Look() {
+	const bool windows = MessageBoxManager::Instance().IsActiveMessageBox();
+	if (GettingAsset::Instance().IsShow()) {
+		GettingAsset::Instance().OnClick_Close();
+		return;
+	}
+	if (!windows && GuideManager::Instance().IsShow()) {
+		GuideManager::Instance().OnClick_Guide();
+		return;
+	}
+	if (const Node* const target = SelectArrow::Instance().GetTarget(); target && Taps::TryTap(*target)) {
+		looksAtWindow = 0;
+		return;
+	}
+	if (windows) {
+		LeaveWindow();
+		return;
+	}
+	const GuideState& guide = GuideState::Current();
+	if (guide.currentMissionInAll != eMissionID::None && guide.currentMission == eMissionID::None)
+		Taps::TryTap(*MissionManager::Instance().GetNode()->FindBelow("bar"));
+}
+
+// Some come with an arrow a little later. One that stays needs an answer: the button that shines.
+void Newcomer::LeaveWindow() {
+	constexpr int patience = 3;
+	if (++looksAtWindow < patience)
+		return;
+	if (looksAtWindow == patience)
+		return Game::Current().input.PressBack();
+	const Button* shining = nullptr;
+	MessageBoxManager::Instance().GetCurrentMessageBoxObject()->ForEach<Button>([&](const Button& button) {
+		if (!shining && button.Active() && button.IsEnabled() && button.style == "primary")
+			shining = &button;
+	});
+	if (shining)
+		Taps::TryTap(*shining->GetNode());
+	looksAtWindow = 0;
+}
