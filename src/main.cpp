@@ -159,7 +159,7 @@ void TakePicture(const Options& options) {
 	game.clock.MoveByHand(std::time(nullptr));
 	Snapshot snapshot(options.width, options.height);
 	if (options.newPlayer) {
-		Scenes::StartWithNewPlayer();
+		Scenes::StartWithNewPlayer(true);
 	} else if (options.taps.empty()) {
 		Demo::Build(options.battle);
 	} else {
@@ -254,7 +254,7 @@ int main(int count, char** arguments) {
 			if (options.onlyBattle)
 				Demo::Build(options.battle);
 			else if (options.newPlayer)
-				Scenes::StartWithNewPlayer();
+				Scenes::StartWithNewPlayer(true);
 			else
 				Scenes::Start();
 			display.Run();

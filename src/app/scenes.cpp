@@ -58,6 +58,8 @@ void BuildGame() {
 // Takes the places of those who would ask the server.
 class NewPlayer : public Component {
 public:
+	explicit NewPlayer(bool guided) : guided(guided) {}
+
 	void Made() override {
 		GameFlow& flow = GameFlow::Current();
 		for (const char* step : {"Network", "SignIn", "ServerTime", "Player", "Save"})
@@ -65,14 +67,20 @@ public:
 		flow.firstStage.Leave("CheckMailManager");
 		flow.battle.Leave("ChatManager");
 		flow.greetings.Leave("AttendanceReward"); // whose gift comes by mail
+		if (!guided)
+			flow.start.Leave("MissionManager");
 		flow.start.Fill("Player", [] { DataManager::Instance().userData = std::make_unique<UserData>(); });
 		GameManager::Instance().DoStart();
 	}
+
+private:
+	const bool guided;
 };
 
+template<bool guided>
 void BuildGameOfNewPlayer() {
 	BuildGame();
-	Game::Current().Root()->AddChild("New Player")->Add<NewPlayer>();
+	Game::Current().Root()->AddChild("New Player")->Add<NewPlayer>(guided);
 }
 
 } // namespace
@@ -84,8 +92,8 @@ void Scenes::Start() {
 	game.LoadScene("Start");
 }
 
-void Scenes::StartWithNewPlayer() {
+void Scenes::StartWithNewPlayer(bool guided) {
 	Game& game = Game::Current();
-	game.AddScene("Game", &BuildGameOfNewPlayer);
+	game.AddScene("Game", guided ? &BuildGameOfNewPlayer<true> : &BuildGameOfNewPlayer<false>);
 	game.LoadScene("Game");
 }

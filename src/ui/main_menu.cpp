@@ -200,8 +200,6 @@ void MainMenu::ShowArrow(eMainManu menu) {
 	BottomMenu* const button = GetButton(menu);
 	if (!button || (menu == eMainManu::PvP && !GameState::Current().InStages()))
 		return;
-	if (currentMenu == eMainManu::Hero && !std::exchange(pointedFromHero, true))
-		return;
 	GuideState::Current().arrowAsked(button->GetLabel().GetNode());
 }
 

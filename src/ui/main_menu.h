@@ -106,5 +106,4 @@ private:
 
 	eMainManu currentMenu = eMainManu::DefaultUI;
 	eMainManu prevMenu = eMainManu::DefaultUI; // before the chat
-	bool pointedFromHero = false;
 };

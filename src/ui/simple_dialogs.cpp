@@ -54,10 +54,13 @@ void SimpleLongOK::OnClick_Discord() {
 	Device::OpenLink(ServerAddress::Current().DISCORD_URL);
 }
 
-void SimpleConfirm::Show(std::string text, std::string buttonOkText, std::string buttonCancelText) {
+void SimpleConfirm::Show(std::string text, std::string buttonOkText, std::string buttonCancelText,
+                         bool recommendsCancel) {
 	message->SetText(std::move(text));
 	ok->SetText(buttonOkText.empty() ? Locale::Text("확인") : std::move(buttonOkText));
 	cancel->SetText(buttonCancelText.empty() ? Locale::Text("취소") : std::move(buttonCancelText));
+	buttonCancel->style = recommendsCancel ? "primary" : "plain";
+	buttonOK->style = recommendsCancel ? "plain" : "primary";
 	buttonOK->SetInteractable(true);
 }
 

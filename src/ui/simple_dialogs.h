@@ -34,7 +34,8 @@ private:
 // Asks something. Empty button texts mean "OK" and "Cancel".
 class SimpleConfirm : public Window {
 public:
-	void Show(std::string text, std::string buttonOkText = {}, std::string buttonCancelText = {});
+	void Show(std::string text, std::string buttonOkText = {}, std::string buttonCancelText = {},
+	          bool recommendsCancel = false);
 	void OnClick_OK();
 
 protected:
@@ -45,8 +46,9 @@ private:
 	Ref<Label> message;
 	Ref<Label> cancel;
 	Ref<Label> ok;
+	Ref<Button> buttonCancel;
 	Ref<Button> buttonOK;
-	BIND(SimpleConfirm, message, cancel, ok, buttonOK)
+	BIND(SimpleConfirm, message, cancel, ok, buttonCancel, buttonOK)
 	HANDLERS(SimpleConfirm, OnClick_OK)
 };
 

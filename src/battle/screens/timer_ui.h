@@ -9,6 +9,7 @@ class TimerUI : public SingletonMono_Destroyable<TimerUI> {
 public:
 	// Showing it starts the time anew; while it is hidden no time runs.
 	void SetShow(bool show);
+	bool IsShow() const { return content->ActiveSelf(); }
 	void UpdateRemainTime();
 	// Moves it down to so many px, for modes that show something else above it; until it hides.
 	void SetTop(float top);

@@ -86,6 +86,9 @@ void TipMassageManager::SetBarShow(bool show, bool playAni) {
 		return;
 	ieShowBar.Stop();
 	const float goal = show ? 0 : hideYPos;
+	if (show && !moveObject->ActiveSelf())
+		moveObject->SetPosition({0, hideYPos});
+	moveObject->SetActive(show || playAni);
 	if (playAni) {
 		if (show)
 			remainTimeForHideBar = APPEAR_MESSAGE_TIME;
@@ -102,6 +105,7 @@ Task<> TipMassageManager::Slide(float goal) {
 		moveObject->SetPosition({0, Lerp(start, goal, Curve::Ease().At(time))});
 		co_await NextFrame();
 	}
+	moveObject->SetActive(goal == 0);
 }
 
 void TipMassageManager::ShowNext() {

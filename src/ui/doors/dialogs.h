@@ -5,10 +5,11 @@
 enum class eAssetType : int32_t;
 class ItemInfo;
 
-// A text, then the texts of the buttons; empty ones mean "OK" and "Cancel".
+// A text, then the texts of the buttons; empty ones mean "OK" and "Cancel". The last one lets the second button shine.
 DOOR(SimpleOK, void(std::string))
 DOOR(SimpleLongOK, void(std::string))
-DOOR(SimpleConfirm, void(std::string), void(std::string, std::string), void(std::string, std::string, std::string))
+DOOR(SimpleConfirm, void(std::string), void(std::string, std::string), void(std::string, std::string, std::string),
+     void(std::string, std::string, std::string, bool recommendsCancel))
 // The third text names the answer in the preferences.
 DOOR(SimpleConfirmToday, void(std::string, std::string, std::string))
 DOOR(SimpleConfirmOnce, void(std::string, std::string, std::string))
