@@ -12,6 +12,7 @@
 #include "engine/http.h"
 #include "flow/game_manager.h"
 #include "foundation/game_state.h"
+#include "guide/mission_data.h"
 #include "net/server_address.h"
 #include "nodes.h"
 #include "shop/attendance_manager.h"
@@ -46,6 +47,7 @@ public:
 		Taps::TapAll("guest,touchToStartContainer");
 		for (const GameState& state = GameState::Current(); !state.allInited; framesToStart++)
 			Step();
+		DataManager::Instance().userData->Get<MissionData>().PassAllMission();
 		// The game stands still until the gift of the day is taken.
 		DataManager::Instance().userData->Get<AttendanceManager>().SetCliamed();
 	}

@@ -10,6 +10,7 @@
 #include "guide/screens/select_arrow.h"
 #include "ui/getting_asset.h"
 #include "ui/message_box_manager.h"
+#include "ui/ui_manager.h"
 
 void Newcomer::Look() {
 	const bool windows = MessageBoxManager::Instance().IsActiveMessageBox();
@@ -29,6 +30,9 @@ void Newcomer::Look() {
 		LeaveWindow();
 		return;
 	}
+	// The gear of the heroes and the formation lie over the whole screen.
+	if (const UIManager& ui = UIManager::Instance(); ui.characterInventoryShown || ui.teamManagementShown)
+		return Game::Current().input.PressBack();
 	const GuideState& guide = GuideState::Current();
 	if (guide.currentMissionInAll != eMissionID::None && guide.currentMission == eMissionID::None)
 		Taps::TryTap(*MissionManager::Instance().GetNode()->FindBelow("bar"));

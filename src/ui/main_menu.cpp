@@ -200,7 +200,7 @@ void MainMenu::ShowArrow(eMainManu menu) {
 	BottomMenu* const button = GetButton(menu);
 	if (!button || (menu == eMainManu::PvP && !GameState::Current().InStages()))
 		return;
-	GuideState::Current().arrowAsked(button->GetLabel().GetNode());
+	GuideState::Current().arrowAsked(button->GetNode());
 }
 
 // -- news that nobody reports

@@ -36,7 +36,6 @@ public:
 	bool IsLocked() const { return lockedContainer->ActiveSelf(); }
 	void SetOpen(bool open);
 	void SetEnable(bool enable) { button->SetInteractable(enable); }
-	Label& GetLabel() const { return *buttonLabel; }
 
 	void OnClick_Button();
 

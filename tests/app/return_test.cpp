@@ -8,6 +8,7 @@
 #include "foundation/game_state.h"
 #include "foundation/time.h"
 #include "guide/daily_quest_data.h"
+#include "guide/mission_data.h"
 #include "mining/user_village_data.h"
 #include "modes/offline_battle_manager.h"
 #include "net/server_address.h"
@@ -52,6 +53,7 @@ private:
 		Scenes::Start();
 		Taps::TapAll("guest,touchToStartContainer");
 		WaitFor([] { return GameState::Current().allInited; });
+		Player().Get<MissionData>().PassAllMission();
 		// The reward of an absence comes a little later.
 		game->Run(10);
 	}

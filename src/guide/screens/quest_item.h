@@ -25,8 +25,9 @@ public:
 	void OnClick_LevelUp2() { DoLevelUp(1); }
 	void OnClick_LevelUp3() { DoLevelUp(2); }
 
+	Node* GetButton() const { return button[0]->GetNode(); } // for the guide's arrow
+
 	Signal<QuestItem&> bought;
-	Ref<Node> activeFrame; // for the guide's arrow
 
 private:
 	void ShowOtherButton(bool show) { otherButton->GetOrAdd<LargerSteps>()->SetShow(show); }
@@ -51,8 +52,8 @@ private:
 	Ref<Sprite> goldIcon;
 	Ref<Node> lockedContainer;
 	Ref<Label> lockedInfo;
-	BIND(QuestItem, activeFrame, land, icon, level, title, toGetAmount, leftTIme, progressBar, progressAssetIcon,
-	     silver, otherButton, button, buttonLabel, buttonAmount, goldIcon, lockedContainer, lockedInfo)
+	BIND(QuestItem, land, icon, level, title, toGetAmount, leftTIme, progressBar, progressAssetIcon, silver,
+	     otherButton, button, buttonLabel, buttonAmount, goldIcon, lockedContainer, lockedInfo)
 	HANDLERS(QuestItem, OnClick_LevelUp1, OnClick_LevelUp2, OnClick_LevelUp3)
 
 	Ref<QuestData> quests;

@@ -39,6 +39,6 @@ Node* SilverQuest::GetTask() const {
 		return nullptr;
 	for (const Ref<QuestItem>& row : questItemList)
 		if (!row->GetQuestInfo().isOpen)
-			return row->activeFrame.Get();
+			return row->GetButton();
 	return nullptr;
 }
