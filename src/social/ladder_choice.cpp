@@ -31,9 +31,8 @@ int32_t LadderChoice::GetCurrentSeason() const {
 	return CommonData::Instance().pvpInfo.GetCurrentSeasonCount(type);
 }
 
-std::vector<int32_t> LadderChoice::GetSeasons() const {
+std::vector<int32_t> LadderChoice::GetSeasonsUntil(int32_t current) {
 	constexpr int32_t earlier = 5;
-	const int32_t current = GetCurrentSeason();
 	std::vector<int32_t> seasons;
 	for (int32_t season = current; current > 1 && season >= std::max(current - earlier, 1); season--)
 		seasons.push_back(season);

@@ -20,7 +20,8 @@ struct LadderChoice {
 	std::string GetName() const;
 	int32_t GetCurrentSeason() const;
 	// The current season and up to five before it, the newest first; nothing where there is no choice.
-	std::vector<int32_t> GetSeasons() const;
+	std::vector<int32_t> GetSeasons() const { return GetSeasonsUntil(GetCurrentSeason()); }
+	static std::vector<int32_t> GetSeasonsUntil(int32_t current);
 
 	// Keeps how the player stands now in his record, where the profile and the crown find it.
 	void KeepStanding(UserSaveData& player, const RankingInfoClass& own) const;

@@ -11,10 +11,11 @@ size_t LadderWindow::Fill(const RankingDataClass& reply, const LadderLook& look)
 	const bool isRanked = own && own->ranking != MyPvPInfoClass::notRanked;
 	myRanking->SetActive(isRanked);
 	if (isRanked) {
-		const UserSaveData& player = DataManager::Instance().userData->userSaveData;
 		RankingInfoClass mine = *own;
-		mine.nickName = player.nickName;
-		mine.portraitIndex = player.portraitIndex;
+		if (const UserSaveData& player = DataManager::Instance().userData->userSaveData; !look.guilds) {
+			mine.nickName = player.nickName;
+			mine.portraitIndex = player.portraitIndex;
+		}
 		myRanking->Init(mine, look);
 		myRanking->SetMine(true);
 	}
@@ -23,10 +24,12 @@ size_t LadderWindow::Fill(const RankingDataClass& reply, const LadderLook& look)
 	podium->SetActive(hasPodium);
 	if (hasPodium)
 		ShowPodium(reply.rankingList, look);
+	const auto isMine = [&](const RankingInfoClass& place) {
+		return look.guilds ? place.userNo == own->userNo : Util::IsMe(place.mainServer, place.userNo);
+	};
 	std::vector<RankingInfoClass> others;
 	for (const RankingInfoClass& place : reply.rankingList)
-		if (!(hasPodium && place.ranking <= int32_t(best.size())) &&
-		    !(isRanked && Util::IsMe(place.mainServer, place.userNo)))
+		if (!(hasPodium && place.ranking <= int32_t(best.size())) && !(isRanked && isMine(place)))
 			others.push_back(place);
 	rows.Show(grid.Get(), others, [&](RankingItem& row, const RankingInfoClass& place) {
 		row.Init(place, look);
@@ -70,7 +73,7 @@ void LadderWindow::ShowSamplePage(const LadderLook& look) {
 		RankingInfoClass place;
 		place.userNo = 1000 + i;
 		place.nickName = names[size_t(i) % std::size(names)];
-		place.portraitIndex = 1 + i * 7 % 52;
+		place.portraitIndex = 1 + (look.guilds ? i * 11 % 49 : i * 7 % 52);
 		place.ranking = i + 1;
 		place.rating = look.thousands ? 1'234'567 / (i + 1) : 3417 - i * 31;
 		place.rankGrade = eRankGrade(std::max(9 - i / 3, 0));

@@ -5,6 +5,7 @@
 #include "foundation/amount_text.h"
 #include "foundation/names.h"
 #include "net/link.h"
+#include "ui/doors/guild.h"
 #include "ui/doors/social.h"
 #include "ui/tool_tip.h"
 
@@ -17,7 +18,8 @@ void Util::SetCrown(Sprite& crown, Sprite& light, int32_t ranking) {
 
 void RankingPlace::Init(const RankingInfoClass& newPlace, const LadderLook& look) {
 	shown = newPlace;
-	portrait->SetName(Util::GetPortrait(shown.portraitIndex));
+	isGuild = look.guilds;
+	portrait->SetName(isGuild ? Util::GetGuildIcon(shown.portraitIndex) : Util::GetPortrait(shown.portraitIndex));
 	rank->SetText(std::to_string(shown.ranking));
 	nickname->SetText(shown.nickName);
 	star->SetName(look.gold ? "icon_gold1" : "star");
@@ -30,7 +32,11 @@ void RankingPlace::Init(const RankingInfoClass& newPlace, const LadderLook& look
 }
 
 void RankingPlace::OnClick_Item() {
-	if (Util::IsNetworkReachable(true))
+	if (!Util::IsNetworkReachable(true))
+		return;
+	if (isGuild)
+		Open::GuildDetailInfo(nullptr, shown.userNo);
+	else
 		Open::ShowUserInfo(nullptr, shown.userNo, shown.mainServer, eUserInfoType::Normal);
 }
 

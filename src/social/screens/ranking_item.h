@@ -9,6 +9,7 @@ struct LadderLook {
 	bool crowns = false;    // for the first ten
 	bool thousands = false; // scores are long
 	bool gold = false;      // scores are won gold
+	bool guilds = false;    // places are those of guilds, with their marks
 };
 
 // Somebody's place on a ladder. A tap leads to his profile.
@@ -22,6 +23,7 @@ public:
 
 protected:
 	RankingInfoClass shown;
+	bool isGuild = false;
 
 private:
 	Ref<Sprite> portrait;
