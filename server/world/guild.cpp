@@ -19,12 +19,6 @@ DateTime At(int64_t time) {
 	return DateTime(std::chrono::seconds(time));
 }
 
-template<class Type, class Info>
-void MakeEntries(std::vector<std::unique_ptr<Info>>& list, size_t count) {
-	while (list.size() < count)
-		list.push_back(std::make_unique<Info>(Type(list.size()), list.empty() ? nullptr : list.back().get()));
-}
-
 } // namespace
 
 int32_t MonthOf(int64_t time) {
@@ -46,9 +40,7 @@ bool Guild::HasPlayers() const {
 }
 
 GuildResearches Guild::Researches() const {
-	GuildResearches researches;
-	MakeEntries<eMasterResearchType>(researches.master, masterLevels.size());
-	MakeEntries<eUserResearchType>(researches.user, userExperience.size());
+	GuildResearches researches{MakeMasterResearches(), MakeUserResearches()};
 	for (size_t i = 0; i < masterLevels.size(); i++)
 		researches.master[i]->SetLevel(masterLevels[i]);
 	for (size_t i = 0; i < userExperience.size(); i++)

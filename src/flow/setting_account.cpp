@@ -1,7 +1,6 @@
 #include "flow/setting_account.h"
 
 #include "data/guide_state.h"
-#include "engine/curve.h"
 #include "engine/device.h"
 #include "flow/sign_in.h"
 #include "foundation/format.h"
@@ -12,8 +11,6 @@
 #include "ui/doors/dialogs.h"
 #include "ui/motifs.h"
 #include "ui/toast.h"
-
-#include <cmath>
 
 static const auto account = WindowOf<SettingAccount>(eMessageBoxType::SettingAccount);
 static const auto deviceChange = WindowOf<SettingDeviceChange>(eMessageBoxType::SettingDeviceChange);
@@ -124,7 +121,6 @@ void AccountLinkedUI::Made() {
 }
 
 void AccountLinkedUI::Show() {
-	sumTime = 0;
 	main->SetActive(true);
 	MessageManager::Instance().UpdatePos();
 }
@@ -132,15 +128,6 @@ void AccountLinkedUI::Show() {
 void AccountLinkedUI::Hide() {
 	main->SetActive(false);
 	MessageManager::Instance().UpdatePos();
-}
-
-// Its icon comes and goes, half a second each.
-void AccountLinkedUI::FixedStep() {
-	const GameState& game = GameState::Current();
-	if (!main->Active() || game.IsPause() || game.powerSaving)
-		return;
-	sumTime = std::fmod(sumTime + FrameTime(), 1.0f);
-	icon->color.a = Curve::Ease().At(1 - std::abs(1 - 2 * sumTime));
 }
 
 void AccountLinkedUI::OnClick_Item() {

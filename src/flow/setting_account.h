@@ -51,15 +51,11 @@ public:
 	bool IsShow() const { return main->ActiveSelf(); }
 
 	void Made() override;
-	void FixedStep() override;
 	void OnClick_Item();
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
 
 private:
 	Ref<Node> main;
-	Ref<Sprite> icon;
-	BIND(AccountLinkedUI, main, icon)
+	BIND(AccountLinkedUI, main)
 	HANDLERS(AccountLinkedUI, OnClick_Item)
-
-	float sumTime = 0;
 };

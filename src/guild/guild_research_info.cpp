@@ -77,6 +77,15 @@ std::string NeedsParent(const std::string& title, int32_t level) {
 	return Format("{0}: {1} Lv.{2}", Locale::Text("선행 연구 필요"), title, level);
 }
 
+// Each but the first follows the one before it.
+template<class Type, class Info>
+std::vector<std::unique_ptr<Info>> MakeResearches() {
+	std::vector<std::unique_ptr<Info>> list;
+	for (const EnumNames::Entry& entry : NamesOf(Type()).Entries())
+		list.push_back(std::make_unique<Info>(Type(entry.value), list.empty() ? nullptr : list.back().get()));
+	return list;
+}
+
 bool IsMine(const UserGuildResearchUserLogInfoClass& log) {
 	return Util::IsMe(log.userServer, log.userNo);
 }
@@ -244,6 +253,7 @@ void UserGuildUserResearchInfo::SetStartResearch(const UserData& player, std::st
 	log.userServer = Util::GetMainServerNo();
 	log.userNo = Util::GetUserNo();
 	log.nickname = player.userSaveData.nickName;
+	log.portraitIndex = player.userSaveData.portraitIndex;
 	log.researchIndex = index;
 	log.startResearchTime = std::move(startTime);
 	log.finishResearchTime = Util::GetAddTime(int64_t(GetBaseResearchHour()) * 3600);
@@ -297,4 +307,14 @@ std::string UserGuildUserResearchInfo::GetResearchInfo() {
 		              GetValue());
 	return Format("{0} +{1}%, {2}: {3}{4}", GetEffectTitle(), GetValue(), Locale::Text("연구 시간"),
 	              GetBaseResearchHour(), Locale::Text("시"));
+}
+
+// -- all of them
+
+std::vector<std::unique_ptr<UserGuildMasterResearchInfo>> MakeMasterResearches() {
+	return MakeResearches<eMasterResearchType, UserGuildMasterResearchInfo>();
+}
+
+std::vector<std::unique_ptr<UserGuildUserResearchInfo>> MakeUserResearches() {
+	return MakeResearches<eUserResearchType, UserGuildUserResearchInfo>();
 }

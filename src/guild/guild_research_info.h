@@ -4,8 +4,10 @@
 #include "data/player_key.h"
 #include "guild/guild_records.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class UserData;
 
@@ -104,3 +106,7 @@ private:
 	mutable int32_t countedExp = 0;
 	mutable int32_t countedLevel = 1;
 };
+
+// All researches by type, as a new guild has them.
+std::vector<std::unique_ptr<UserGuildMasterResearchInfo>> MakeMasterResearches();
+std::vector<std::unique_ptr<UserGuildUserResearchInfo>> MakeUserResearches();

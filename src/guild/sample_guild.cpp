@@ -4,6 +4,7 @@
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
 #include "guild/user_guild_data.h"
+#include "heroes/user_character_data.h"
 
 #include <algorithm>
 
@@ -28,12 +29,13 @@ UserGuildInfo MakeGuild(const UserData& player) {
 	guild.guildPoint = 4'200;
 	guild.battleTicketCount = 2;
 	guild.joinOrCreateTime = Util::GetAddDayTime(-40);
+	const auto& heroes = player.Get<UserCharacterData>().characterList;
 	guild.guildMemerList.push_back({0, Util::GetMainServerNo(), Util::GetUserNo(), "Aldric", 5,
 	                                player.userSaveData.representationHeroID, "de", 2'640, 96, Util::Now()});
 	for (int32_t i = 1; i <= int32_t(std::size(names)); i++)
 		guild.guildMemerList.push_back({i, 1, 9'000 + i, names[i - 1], 1 + i * 7 % 52,
-		                                player.userSaveData.representationHeroID, countries[i % 7], 2'410 - 117 * i,
-		                                90 - 4 * i, Util::GetAddTime(int64_t(-300) * i * i)});
+		                                int32_t(heroes[size_t(i) * 17 % heroes.size()].unitID), countries[i % 7],
+		                                2'410 - 117 * i, 90 - 4 * i, Util::GetAddTime(int64_t(-300) * i * i)});
 	return guild;
 }
 
@@ -43,7 +45,14 @@ const bool known = SamplePlayer::Add("Guild", [](UserData& player) {
 	for (size_t i = 0; i < guild.masterResearchList.size(); i++)
 		guild.masterResearchList[i]->SetLevel(std::max(0, 4 - int32_t(i)));
 	for (size_t i = 0; i < guild.userResearchList.size(); i++)
-		guild.userResearchList[i]->Set({int32_t(i), std::max(0, 900 - 250 * int32_t(i)), {}, {}});
+		guild.userResearchList[i]->Set({int32_t(i), std::max(0, 9'000 - 1'500 * int32_t(i)), {}, {}});
+	// The player researches too, as the third of four.
+	SafeList<UserGuildResearchUserLogInfoClass>& logs = guild.userResearchList[1]->logList;
+	for (const size_t member : {4, 7, 0, 12}) {
+		const GuildUserInfo& info = guild.guildInfo.guildMemerList[member];
+		logs.push_back({info.userServer, info.userNo, info.userNickName, info.portraitIndex, 1, Util::Now(),
+		                Util::GetAddTime(member == 4 ? 0 : 1'900 * int64_t(member + 1))});
+	}
 });
 
 } // namespace

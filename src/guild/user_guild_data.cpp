@@ -22,12 +22,6 @@ constexpr int32_t hoursBetweenGuilds = 10;
 constexpr size_t mostMembers = CommonDefinition::MAXIMUM_GUILD_MEMBER_COUNT;
 constexpr int32_t mostBattleTickets = 3;
 
-template<class Type, class Info>
-void MakeEntries(std::vector<std::unique_ptr<Info>>& list) {
-	for (const EnumNames::Entry& entry : NamesOf(Type()).Entries())
-		list.push_back(std::make_unique<Info>(Type(entry.value), list.empty() ? nullptr : list.back().get()));
-}
-
 // Only a member gains gold.
 const UserGuildData* GetJoinedGuild() {
 	const UserData* const player = DataManager::Instance().userData.get();
@@ -37,10 +31,8 @@ const UserGuildData* GetJoinedGuild() {
 
 } // namespace
 
-UserGuildData::UserGuildData(UserData& owner) : UserPart(owner) {
-	MakeEntries<eMasterResearchType>(masterResearchList);
-	MakeEntries<eUserResearchType>(userResearchList);
-}
+UserGuildData::UserGuildData(UserData& owner)
+    : UserPart(owner), masterResearchList(MakeMasterResearches()), userResearchList(MakeUserResearches()) {}
 
 void UserGuildData::Join(GameFlow& flow) {
 	flow.stageGold.Fill("Guild", [] {

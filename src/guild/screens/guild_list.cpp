@@ -25,16 +25,6 @@ UserGuildData& Own() {
 	return DataManager::Instance().userData->Get<UserGuildData>();
 }
 
-// Others have to know whom they take in. Without the window for it, nobody could have a name.
-bool HasNickname() {
-	if (DataManager::Instance().userData->userSaveData.settingNickname ||
-	    !WindowEntry::Find(eMessageBoxType::SettingUserInfo))
-		return true;
-	Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("먼저 닉네임을 설정해야 합니다."));
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SettingUserInfo);
-	return false;
-}
-
 } // namespace
 
 // A guild: its mark, its master, what it says of itself, and whether there is room.
@@ -131,7 +121,7 @@ public:
 
 	void OnClick_Search() { MessageBoxManager::Instance().Show(this, eMessageBoxType::SearchGuild); }
 	void OnClick_Create() {
-		if (HasNickname() && Util::TellOutcome(Util::GetGuildMembership().MayJoin(), eToastType::CenterMessage))
+		if (Util::HasNickname() && Util::TellOutcome(Util::GetGuildMembership().MayJoin(), eToastType::CenterMessage))
 			MessageBoxManager::Instance().Show(this, eMessageBoxType::CreateGuild);
 	}
 	void OnClick_Reload() {
@@ -174,7 +164,7 @@ private:
 	}
 
 	void JoinGuild(int32_t number) {
-		if (!HasNickname())
+		if (!Util::HasNickname())
 			return;
 		// Who was taken in at once has nothing left to look for.
 		const auto leave = [this] {

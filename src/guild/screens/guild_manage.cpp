@@ -1,22 +1,17 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
 #include "engine/panel.h"
-#include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
-#include "foundation/names.h"
-#include "foundation/time.h"
 #include "guild/guild_requests.h"
 #include "guild/screens/guild_marks.h"
+#include "guild/screens/guild_person.h"
 #include "guild/screens/guild_press.h"
 #include "guild/user_guild_data.h"
-#include "social/country_converter.h"
 #include "ui/doors/dialogs.h"
-#include "ui/doors/social.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
 #include "ui/tabs.h"
-#include "ui/tool_tip.h"
 
 // The guild's affairs: its settings, its members, and who wants to become one.
 
@@ -26,45 +21,7 @@ UserGuildData& Own() {
 	return DataManager::Instance().userData->Get<UserGuildData>();
 }
 
-std::string Titled(std::string_view korean, const std::string& text) {
-	return Format("{0}: {1}", Locale::Text(korean), text);
-}
-
 } // namespace
-
-// Somebody with face, flag and name.
-class GuildPerson : public Component {
-public:
-	void Init(const GuildUserInfo& person) {
-		info = person;
-		icon->SetName(Util::GetPortrait(person.portraitIndex));
-		nickname->SetText(person.userNickName);
-		flag->SetActive(!person.location.empty());
-		flag->SetName(person.location);
-	}
-	PlayerKey GetKey() const { return {info.userServer, info.userNo}; }
-
-	void OnClick_UserInfo() { Open::ShowUserInfo(nullptr, info.userNo, info.userServer, eUserInfoType::Normal); }
-	void OnClick_Flag() {
-		if (!info.location.empty())
-			ToolTip::Instance().Show(flag->GetNode(), CountryConverter::ConvertCountryCodeToName(info.location));
-	}
-
-protected:
-	std::string GetStage() const {
-		return Titled("스테이지 클리어", ExtensionMethods::ToNumberFormat(info.realMaxClearStage));
-	}
-	std::string GetLastTime() const { return Titled("최근 접속", Util::GetRecentlyConnectTime(info.lastSaveTime)); }
-
-	GuildUserInfo info;
-
-private:
-	Ref<Sprite> icon;
-	Ref<Label> nickname;
-	Ref<Sprite> flag;
-	BIND(GuildPerson, icon, nickname, flag)
-	HANDLERS(GuildPerson, OnClick_UserInfo, OnClick_Flag)
-};
 
 // A member. The player's own row is gold.
 class GuildMemberItem : public GuildPerson {

@@ -1,6 +1,7 @@
 #include "guild/screens/guild_press.h"
 
 #include "data/data_manager.h"
+#include "foundation/locale.h"
 #include "ui/busy_indicator.h"
 #include "ui/message_box_manager.h"
 #include "ui/outcomes.h"
@@ -25,4 +26,14 @@ GuildMembership::Answer Util::WaitForGuild(Window& window, std::function<void()>
 void Util::BeginGuildPress(const Outcome& begun, iMessageBox* caller) {
 	if (TellOutcome(begun, caller))
 		LoadingIndicatorManager::Instance().SetShow(true);
+}
+
+// Others have to know whom they take in. Without the window for it, nobody could have a name.
+bool Util::HasNickname() {
+	if (DataManager::Instance().userData->userSaveData.settingNickname ||
+	    !WindowEntry::Find(eMessageBoxType::SettingUserInfo))
+		return true;
+	Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("먼저 닉네임을 설정해야 합니다."));
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SettingUserInfo);
+	return false;
 }

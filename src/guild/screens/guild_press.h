@@ -16,4 +16,7 @@ GuildMembership::Answer WaitForGuild(Window& window, std::function<void()> then)
 // Tells why a press has not begun.
 void BeginGuildPress(const Outcome& begun, iMessageBox* caller = nullptr);
 
+// Others have to know whom they take in: who has no name yet is asked for one.
+bool HasNickname();
+
 } // namespace Util

@@ -1,7 +1,13 @@
 #pragma once
 
+#include "engine/ref.h"
 #include "ui/doors/door.h"
+
+enum class eUserResearchType : int32_t;
+class StoreInfo;
 
 // By the guild's number.
 DOOR(GuildDetailInfo, void(int32_t))
 DOOR(GuildMemberBattleFormation, void(int32_t))
+DOOR(UserResearchLog, void(eUserResearchType))
+DOOR(SettingSendGuildGift, void(Ref<StoreInfo>))

@@ -1,0 +1,111 @@
+#include "app/demo.h"
+#include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "data/guide_state.h"
+#include "engine/game.h"
+#include "guild/guild_requests.h"
+#include "guild/guild_research_manager.h"
+#include "guild/user_guild_data.h"
+#include "heroes/user_character_data.h"
+#include "net/signals.h"
+#include "tests/modes/match_server.h"
+#include "tests/running_game.h"
+#include "ui/busy_indicator.h"
+#include "ui/doors/guild.h"
+#include "ui/message_box_manager.h"
+
+#include <gtest/gtest.h>
+
+using enum eServerAPIType;
+
+namespace {
+
+// The main screen with its player.
+struct DemoPlayer {
+	DemoPlayer() {
+		Demo::Build();
+		SetGameRunning();
+	}
+};
+
+struct GuildPageTest : testing::Test {
+	// Of a guild that has a member for each hero.
+	std::string PageOf(const char* name, const std::vector<int32_t>& heroes) {
+		GuildDetailInfoClass guild;
+		guild.guildName = name;
+		for (const int32_t hero : heroes) {
+			GuildUserInfo& member = guild.memberList.emplace_back();
+			member.userNo = 100 + int32_t(guild.memberList.size());
+			member.representationHeroID = hero;
+		}
+		return Util::Serialize(guild);
+	}
+	Node& Page() { return *windows.GetPopupObject(eMessageBoxType::GuildDetailInfo); }
+	std::string Name() { return Page().FindBelow("guildName")->Get<Label>()->Text(); }
+	size_t Figures() { return size_t(Page().FindBelow("centerGrid")->ChildCount()); }
+	bool Offers(const char* button) { return Page().FindBelow(button)->ActiveSelf(); }
+
+	Game game;
+	MatchServer server;
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	const DemoPlayer demo;
+	UserData& player = *DataManager::Instance().userData;
+	UserGuildData& guild = player.Get<UserGuildData>();
+	const int32_t hero = int32_t(player.Get<UserCharacterData>().characterList.front().unitID);
+};
+
+} // namespace
+
+TEST_F(GuildPageTest, OnlyKnownHeroesStandThereAndNeverMoreThanTwenty) {
+	server.answers[RequestGuildDetailInfo] = PageOf("Nightfall", {hero, 77'777, hero});
+	Open::GuildDetailInfo(nullptr, 8);
+	game.Run(0.2f);
+	EXPECT_EQ(Name(), "Nightfall");
+	EXPECT_EQ(Figures(), 2u);
+	server.answers[RequestGuildDetailInfo] = PageOf("Sunward", std::vector<int32_t>(25, hero));
+	Open::GuildDetailInfo(nullptr, 9);
+	game.Run(0.2f);
+	EXPECT_EQ(Name(), "Sunward");
+	EXPECT_EQ(Figures(), 20u);
+}
+
+TEST_F(GuildPageTest, APageOffersWhatItsGuildIsForThePlayer) {
+	server.answers[RequestGuildDetailInfo] = PageOf("Nightfall", {hero});
+	Open::GuildDetailInfo(nullptr, 8);
+	game.Run(0.2f);
+	EXPECT_TRUE(Offers("guildBattleContainer"));
+	EXPECT_FALSE(Offers("joinContainer"));
+	EXPECT_FALSE(Offers("manageContainer"));
+	guild.SetLeftGuild();
+	EXPECT_TRUE(Offers("joinContainer"));
+	EXPECT_FALSE(Offers("guildBattleContainer"));
+	UserGuildInfo joined;
+	joined.guildNo = 8;
+	guild.UpdateGuildInfo(joined);
+	EXPECT_TRUE(Offers("manageContainer"));
+	EXPECT_FALSE(Offers("joinContainer"));
+}
+
+TEST_F(GuildPageTest, AGuildThatNobodyKnowsClosesItsPage) {
+	Open::GuildDetailInfo(nullptr, 8);
+	game.Run(0.5f);
+	EXPECT_FALSE(windows.IsActiveMessageBox());
+}
+
+TEST_F(GuildPageTest, ABannerLeadsToTheNextResearch) {
+	GameFlow::Current().LetAllJoin();
+	GameFlow::Current().allInited();
+	const auto shows = [] { return MessageManager::Instance().IsShow(eBanner::Research); };
+	GuideState::Current().completedAllMission = false;
+	LinkSignals::Current().researchFinished();
+	EXPECT_FALSE(shows()) << "beginners have other things to do";
+	GuideState::Current().completedAllMission = true;
+	LinkSignals::Current().researchFinished();
+	EXPECT_TRUE(shows());
+	player.Get<GuildResearchManager>().SetConfirmed();
+	EXPECT_FALSE(shows());
+	LinkSignals::Current().researchFinished();
+	guild.SetLeftGuild();
+	game.Run(0.5f);
+	EXPECT_FALSE(shows());
+}
