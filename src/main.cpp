@@ -7,6 +7,8 @@
 #include "app/server_control.h"
 #include "app/snapshots.h"
 #include "app/taps.h"
+#include "app/text_faults.h"
+#include "app/translator_file.h"
 #include "engine/files.h"
 #include "engine/folders.h"
 #include "engine/game.h"
@@ -33,6 +35,8 @@ constexpr int64_t firstDay = 1'767'600'000; // 2026-01-05, a Monday
 struct Options {
 	std::string shot;
 	std::string shots;
+	bool texts = false;
+	std::string translated;
 	std::string window;
 	std::string taps;
 	BattleSetup battle;
@@ -81,6 +85,10 @@ Options Read(int count, char** arguments) {
 			options.shot = value();
 		} else if (option == "--shots") {
 			options.shots = value();
+		} else if (option == "--texts") {
+			options.texts = true;
+		} else if (option == "--translate") {
+			options.translated = value();
 		} else if (option == "--frames") {
 			options.frames = true;
 		} else if (option == "--new-player") {
@@ -233,6 +241,11 @@ int main(int count, char** arguments) {
 			game.clock.MoveByHand(std::time(nullptr));
 			Locale::MakeUpMissingTexts();
 			Snapshots::Take(options.shots, options.width, options.height);
+		} else if (options.texts) {
+			game.clock.MoveByHand(std::time(nullptr));
+			PrintTextFaults(options.language, options.width, options.height);
+		} else if (!options.translated.empty()) {
+			TranslatorFile::Write(options.translated);
 		} else if (options.frames) {
 			game.clock.MoveByHand(std::time(nullptr));
 			FrameTable::Write();

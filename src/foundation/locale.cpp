@@ -123,6 +123,14 @@ const TextTable& Texts() {
 	return texts;
 }
 
+// Neither Korean nor English. Its file is read when the player chooses it.
+const Translation& CurrentTranslation() {
+	Translation& translation = Game::Current().Slot<Translation>();
+	if (const eSupportLanguage language = Locale::GetCurrentSupportLanguage(); translation.Language() != language)
+		translation = Translation(language, Game::Current().Slot<LanguageChoice>().fixed.has_value());
+	return translation;
+}
+
 // The texts of layouts are found here.
 const bool translates = (Label::translate = &Locale::Text);
 
@@ -134,16 +142,18 @@ const Language& CurrentLanguage() {
 
 void Locale::Init() {
 	Texts();
+	CurrentTranslation();
 }
 
 std::string Locale::Text(std::string_view korean) {
+	const eSupportLanguage language = GetCurrentSupportLanguage();
 	const TextTable::Row* row = Texts().Find(korean);
 	if (!row)
 		return std::string(korean);
-	const eSupportLanguage language = GetCurrentSupportLanguage();
-	const std::string& text = (*row)[size_t(language)];
-	if (!text.empty())
-		return text;
+	if (size_t(language) < row->size() && !(*row)[size_t(language)].empty())
+		return (*row)[size_t(language)];
+	if (const std::string* const text = CurrentTranslation().Find(korean))
+		return *text;
 	const std::string& english = (*row)[size_t(eSupportLanguage::English)];
 	const bool makesUp = language == eSupportLanguage::Russian && Game::Current().Slot<LanguageChoice>().makesUp;
 	return makesUp ? MakeUpRussian(english) : english;
@@ -181,4 +191,8 @@ std::string_view Locale::GetCurrentSupportLanguageFlag() {
 
 std::string_view Locale::GetCurrentTransFlag() {
 	return CurrentLanguage().code;
+}
+
+std::string_view Translation::CodeOf(eSupportLanguage language) {
+	return languages[size_t(language)].code;
 }

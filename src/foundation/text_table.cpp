@@ -1,6 +1,7 @@
 #include "foundation/text_table.h"
 
 #include "engine/files.h"
+#include "engine/folders.h"
 #include "engine/log.h"
 #include "foundation/text_hash.h"
 
@@ -32,21 +33,14 @@ int32_t TextKey(std::string text) {
 	return TextHash(text);
 }
 
-size_t SlotOf(std::string_view language) {
-	const auto value = EnumValue<eSupportLanguage>(language);
-	return value && *value != eSupportLanguage::Max ? size_t(*value) : size_t(eSupportLanguage::English);
+int32_t KeyOf(std::string_view text) {
+	const std::optional<int32_t> number = NumberKey(text);
+	return number ? *number : TextHash(text);
 }
 
-} // namespace
-
-void TextTable::Load(const std::filesystem::path& file) {
-	if (const std::optional<std::string> text = Files::Read(file))
-		Add(*text, file.filename().string());
-	else
-		Log::Error(file.string() + " cannot be read");
-}
-
-void TextTable::Add(std::string_view xml, const std::string& fileName) {
+// Calls `take(entry, number, key)` for each one that has a key.
+template<class Take>
+void EachEntry(std::string_view xml, const std::string& fileName, const Take& take) {
 	pugi::xml_document document;
 	const pugi::xml_parse_result result = document.load_buffer(xml.data(), xml.size());
 	if (!result) {
@@ -61,21 +55,69 @@ void TextTable::Add(std::string_view xml, const std::string& fileName) {
 			break;
 		const std::optional<int32_t> number = NumberKey(entry.attribute("name").value());
 		const pugi::xml_node korean = entry.find_child_by_attribute("string", "name", "Korean");
-		if (!number && !korean)
-			continue;
-		const auto [row, isNew] = rows.try_emplace(number ? *number : TextKey(korean.child_value()));
-		if (!isNew) {
-			if (number)
-				Log::Error("OverlapKey:" + std::to_string(*number));
-			continue;
-		}
-		for (const pugi::xml_node text : entry.children("string"))
-			row->second[SlotOf(text.attribute("name").value())] = text.child_value();
+		if (number || korean)
+			take(entry, number, number ? *number : TextKey(korean.child_value()));
 	}
 }
 
+const char* TextIn(const pugi::xml_node& entry, eSupportLanguage language) {
+	const std::string name(EnumName(language));
+	return entry.find_child_by_attribute("string", "name", name.c_str()).child_value();
+}
+
+} // namespace
+
+void TextTable::Load(const std::filesystem::path& file) {
+	if (const std::optional<std::string> text = Files::Read(file))
+		Add(*text, file.filename().string());
+	else
+		Log::Error(file.string() + " cannot be read");
+}
+
+void TextTable::Add(std::string_view xml, const std::string& fileName) {
+	EachEntry(xml, fileName, [&](const pugi::xml_node& entry, const std::optional<int32_t>& number, int32_t key) {
+		const auto [row, isNew] = rows.try_emplace(key);
+		if (isNew)
+			row->second = {TextIn(entry, eSupportLanguage::English), TextIn(entry, eSupportLanguage::Korean)};
+		else if (number)
+			Log::Error("OverlapKey:" + std::to_string(*number));
+	});
+}
+
 const TextTable::Row* TextTable::Find(std::string_view text) const {
-	const std::optional<int32_t> number = NumberKey(text);
-	const auto row = rows.find(number ? *number : TextHash(text));
+	const auto row = rows.find(KeyOf(text));
 	return row != rows.end() ? &row->second : nullptr;
+}
+
+// -- one more language
+
+std::filesystem::path Translation::FileOf(eSupportLanguage language) {
+	return Folders::Assets() / "text" / "languages" / (std::string(EnumName(language)) + ".xml");
+}
+
+static bool IsFinishedFile(const std::string& xml) {
+	return xml.find("<resources finished=\"true\">") != std::string::npos;
+}
+
+bool Translation::IsFinished(eSupportLanguage language) {
+	return IsFinishedFile(Files::Read(FileOf(language)).value_or(""));
+}
+
+Translation::Translation(eSupportLanguage language, bool evenUnfinished) : language(language) {
+	if (language == eSupportLanguage::English || language == eSupportLanguage::Korean)
+		return;
+	const std::filesystem::path file = FileOf(language);
+	if (const std::optional<std::string> xml = Files::Read(file); xml && (evenUnfinished || IsFinishedFile(*xml)))
+		EachEntry(*xml, file.filename().string(),
+		          [&](const pugi::xml_node& entry, const std::optional<int32_t>&, int32_t key) {
+			          if (const std::string text = TextIn(entry, language); !text.empty())
+				          texts.emplace(key, text);
+		          });
+}
+
+const std::string* Translation::Find(std::string_view text) const {
+	if (texts.empty())
+		return nullptr;
+	const auto found = texts.find(KeyOf(text));
+	return found != texts.end() ? &found->second : nullptr;
 }

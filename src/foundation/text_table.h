@@ -9,10 +9,11 @@
 #include <string_view>
 #include <unordered_map>
 
-// Every text of the game in all languages. An entry is found by its number, or by its Korean text.
+// The texts of the game in Korean and English, as the features' files have them. An entry is found by its number, or by
+// its Korean text.
 class TextTable {
 public:
-	using Row = std::array<std::string, size_t(eSupportLanguage::Max)>;
+	using Row = std::array<std::string, 2>; // by `eSupportLanguage`
 
 	// Adds a file. Of a broken one everything before the fault is kept. The first entry of a text or number holds.
 	void Load(const std::filesystem::path& file);
@@ -22,4 +23,23 @@ public:
 
 private:
 	std::unordered_map<int32_t, Row> rows;
+};
+
+// The same texts in one more language, from a file of its own.
+class Translation {
+public:
+	// Players see a language once it is finished. Its translators see it before.
+	explicit Translation(eSupportLanguage language = eSupportLanguage::English, bool evenUnfinished = false);
+	static bool IsFinished(eSupportLanguage language);
+	// English and Korean have none, and other languages may lack theirs.
+	static std::filesystem::path FileOf(eSupportLanguage language);
+	static std::string_view CodeOf(eSupportLanguage language); // "de"
+
+	eSupportLanguage Language() const { return language; }
+	// Nothing when it is not translated.
+	const std::string* Find(std::string_view text) const;
+
+private:
+	eSupportLanguage language;
+	std::unordered_map<int32_t, std::string> texts;
 };

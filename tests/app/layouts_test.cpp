@@ -1,9 +1,9 @@
 #include "app/demo.h"
+#include "app/text_faults.h"
 #include "battle/unit_manager.h"
 #include "engine/art.h"
 #include "engine/camera.h"
 #include "engine/controls.h"
-#include "engine/files.h"
 #include "engine/folders.h"
 #include "engine/fonts.h"
 #include "engine/game.h"
@@ -12,8 +12,8 @@
 #include "engine/log.h"
 #include "engine/panel.h"
 #include "engine/window.h"
-#include "foundation/locale.h"
 #include "foundation/templates.h"
+#include "foundation/text_table.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
 #include "ui/toast.h"
@@ -48,13 +48,9 @@ public:
 	explicit Inspection(std::string where) : where(std::move(where)) {}
 
 	void LookAtTexts(const Node& node) {
-		if (!node.Active() || node.layer == int(eLayerType::Unit))
-			return;
-		if (const Label* label = node.Get<Label>(); label && !label->ShownText().empty())
-			if (const std::string fault = FaultOf(*label); !fault.empty())
-				Report(node, fault + ": " + label->ShownText());
-		for (const auto& child : node.Children())
-			LookAtTexts(*child);
+		constexpr float smallest = 0.6f;
+		for (const TextFault& fault : FindTextFaults(node, smallest))
+			Report(*fault.label->GetNode(), fault.what + ": " + fault.label->ShownText());
 	}
 
 	void LookAtTouches(const Node& node) {
@@ -67,22 +63,6 @@ public:
 	}
 
 private:
-	static std::string FaultOf(const Label& label) {
-		constexpr float smallest = 0.6f;
-		TextBlock block = label.Block();
-		Fonts& fonts = *Game::Current().fonts;
-		if (block.room == TextRoom::Shrink)
-			return fonts.Measure(block).scale < smallest ? "shrinks too much" : "";
-		const bool cuts = block.room == TextRoom::Cut;
-		if (cuts)
-			block.room = TextRoom::Down;
-		const TextExtent extent = fonts.Measure(block);
-		if (cuts && block.height > 0 && extent.height > block.height + 1)
-			return "is cut";
-		const bool moves = label.layout.free; // such as the line of news
-		return !moves && extent.width > label.Width() + 1 ? "is wider than its place" : "";
-	}
-
 	// Lists show a part of themselves at a time.
 	static bool CanBeSeen(const Node& node) { return !node.GetInParents<ScrollView>() || node.Get<ScrollView>(); }
 
@@ -121,14 +101,10 @@ private:
 };
 
 // Whether the game looks different in this language: it has texts of its own, made-up long ones, or wide letters.
-bool LooksDifferent(const std::string& language) {
-	static const std::string tables = [] {
-		std::string all;
-		for (const std::filesystem::path& file : Files::OfFeatures(Folders::Assets() / "text"))
-			all += Files::Read(file).value();
-		return all;
-	}();
-	return language == "Russian" || language == "Japanese" || tables.find('"' + language + '"') != std::string::npos;
+bool LooksDifferent(eSupportLanguage language) {
+	using enum eSupportLanguage;
+	return language == Korean || language == English || language == Russian || language == Japanese ||
+	       Translation::IsFinished(language);
 }
 
 // What all pictures share.
@@ -176,7 +152,7 @@ TEST_P(MotifTest, FitInEveryLanguage) {
 	for (const char* code : {"ko", "en", "ru", "ja", "zh-CN", "de", "pt", "pl", "es", "fr",
 	                         "it", "id", "th", "da", "sv",    "no", "nl", "vi", "tr", "zh-TW"}) {
 		Locale::SetLanguage(code);
-		if (!LooksDifferent(std::string(EnumName(Locale::GetCurrentSupportLanguage()))))
+		if (!LooksDifferent(Locale::GetCurrentSupportLanguage()))
 			continue;
 		stage->fonts.Draw();
 		motif.Show(0.35f);

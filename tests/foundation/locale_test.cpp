@@ -24,6 +24,10 @@ TEST(Locale, ShowsTheChosenLanguageElseEnglish) {
 	EXPECT_EQ(Util::GetRemainTimeInfoText(3660), "1h 1m");
 	EXPECT_TRUE(Locale::IsMultibyteLanguage());
 
+	Locale::SetLanguage("de");
+	EXPECT_EQ(Locale::Text("취소"), "Abbrechen");
+	EXPECT_EQ(Locale::Text("a name"), "a name");
+
 	Locale::SetLanguage("id");
 	EXPECT_EQ(Locale::GetCurrentSupportLanguageFlag(), "IN");
 	EXPECT_EQ(Locale::GetCurrentTransFlag(), "id");

@@ -100,6 +100,40 @@ std::vector<std::string> FaultsOf(const std::vector<XmlElement>& tables) {
 	return faults;
 }
 
+// What a translator still has to mend in the file of his language. A finished language lacks no text; as long as it is
+// not, English stands in for what is missing.
+std::vector<std::string> FaultsOfTranslation(const XmlElement& file, const std::vector<XmlElement>& tables) {
+	std::vector<std::string> faults;
+	std::set<std::string> translated; // by the Korean
+	for (const XmlElement& entry : file.children) {
+		std::string korean, english, text;
+		for (const XmlElement& one : entry.children) {
+			std::string& which = NameOf(one) == "Korean" ? korean : NameOf(one) == "English" ? english : text;
+			which = one.text;
+		}
+		const std::string place = entry.file + ":" + std::to_string(entry.line) + ": ";
+		const bool isSentence = std::ranges::count(english, ' ') >= 3;
+		if (!text.empty()) {
+			translated.insert(korean);
+			if (Marks(text) != Marks(korean))
+				faults.push_back(place + "other placeholders or tags than the Korean: " + text);
+			if (IsKorean(text))
+				faults.push_back(place + "is still Korean: " + text);
+			else if (isSentence && text == english)
+				faults.push_back(place + "is still English: " + text);
+		}
+	}
+	const bool isFinished = std::ranges::any_of(
+	    file.entries, [](const Attributes::Entry& entry) { return entry.name == "finished" && entry.value == "true"; });
+	if (isFinished)
+		for (const XmlElement& table : tables)
+			for (const XmlElement& entry : table.children)
+				for (const XmlElement& one : entry.children)
+					if (NameOf(one) == "Korean" && !translated.contains(one.text))
+						faults.push_back(file.file + " lacks " + one.text);
+	return faults;
+}
+
 struct UsedText {
 	std::string text;
 	int line = 0;
@@ -234,6 +268,60 @@ TEST(TextCheck, TheTablesAreSound) {
 	EXPECT_FALSE(tables.empty());
 	for (const std::string& fault : FaultsOf(tables))
 		ADD_FAILURE() << fault;
+}
+
+TEST(TextCheck, TranslationsSayTheSame) {
+	const std::vector<XmlElement> tables = ReadXmlOfFeatures(assets / "text");
+	for (const XmlElement& file : ReadXmlOfFeatures(assets / "text" / "languages"))
+		for (const std::string& fault : FaultsOfTranslation(file, tables))
+			ADD_FAILURE() << fault;
+}
+
+// A row for each term, and a column for each language. Translators settle them before any sentence.
+TEST(TextCheck, TranslationsUseTheSettledTerms) {
+	TextTable table;
+	for (const fs::path& file : Files::OfFeatures(assets / "text"))
+		table.Load(file);
+	const auto cells = [](const std::string& line) {
+		std::vector<std::string> row;
+		std::istringstream columns(line);
+		for (std::string cell; std::getline(columns, cell, '\t');)
+			row.push_back(cell);
+		return row;
+	};
+	std::ifstream file(assets / "text" / "languages" / "terms.tsv");
+	std::string line;
+	std::getline(file, line);
+	const std::vector<std::string> languages = cells(line);
+	ASSERT_EQ(languages.size(), size_t(eSupportLanguage::Max));
+	std::vector<Translation> translations;
+	for (const std::string& name : languages)
+		translations.emplace_back(EnumValue<eSupportLanguage>(name).value(), true);
+	while (std::getline(file, line)) {
+		const std::vector<std::string> row = cells(line);
+		ASSERT_EQ(row.size(), languages.size()) << line;
+		const TextTable::Row* const texts = table.Find(row[0]);
+		ASSERT_TRUE(texts) << row[0];
+		EXPECT_EQ((*texts)[size_t(eSupportLanguage::English)], row[1]);
+		for (size_t i = 2; i < row.size(); i++)
+			EXPECT_EQ(translations[i].Find(row[0]) ? *translations[i].Find(row[0]) : row[i], row[i]) << languages[i];
+	}
+}
+
+TEST(TextCheck, NamesWhatATranslatorMissed) {
+	const auto entry = [](const std::string& korean, const std::string& english, const std::string& german) {
+		return "<string name='a'><string name='Korean'>" + korean + "</string><string name='English'>" + english +
+		       "</string><string name='German'>" + german + "</string></string>\n";
+	};
+	const std::string rows = entry("받기", "Claim", "Holen") + entry("{0}개", "{0} of them", "Stück") +
+	                         entry("판매", "Sell", "판매") + entry("줄", "It is a line", "It is a line") +
+	                         entry("예", "Yes", "");
+	const std::vector<XmlElement> tables{ReadXmlText("<resources>" + rows + "</resources>", "table")};
+	const std::vector<std::string> wrong{"de:2: other placeholders or tags than the Korean: Stück",
+	                                     "de:3: is still Korean: 판매", "de:4: is still English: It is a line"};
+	EXPECT_EQ(FaultsOfTranslation(ReadXmlText("<resources>" + rows + "</resources>", "de"), tables), wrong);
+	const auto finished = ReadXmlText("<resources finished='true'>" + rows + "</resources>", "de");
+	EXPECT_EQ(FaultsOfTranslation(finished, tables).back(), "de lacks 예");
 }
 
 TEST(TextCheck, EveryTextHasItsEnglish) {
