@@ -40,6 +40,8 @@ public:
 
 	bool IsRemainTime(eBuffMenuType type) const;
 	std::string GetRemainTime(eBuffMenuType type, bool shortInfo = false) const;
+	// None of them counts in a battle of guilds.
+	bool AreHidden() const { return hidden; }
 	bool IsEnable(eBuffMenuType type) const { return enabled.at(size_t(type)) && IsRemainTime(type); }
 
 	// Each unit asks in each frame, so an ended boost may last up to the next check.

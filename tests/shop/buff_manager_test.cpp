@@ -88,8 +88,10 @@ TEST_F(BoostsTest, RestDuringGuildBattles) {
 	EXPECT_EQ(battle.userSpeed, 1.5f);
 	boosts.AddBuff(Speed, 60);
 	EXPECT_FALSE(boosts.IsSpeedBoosted());
+	EXPECT_TRUE(boosts.AreHidden());
 	GameFlow::Current().SetCurrentGameType(eGameType::Stage);
 	EXPECT_TRUE(boosts.IsSpeedBoosted());
+	EXPECT_FALSE(boosts.AreHidden());
 }
 
 TEST_F(BoostsTest, AreSoldByTheHour) {

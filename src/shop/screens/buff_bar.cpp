@@ -57,7 +57,7 @@ void BuffItem::Init(eBuffMenuType newType) {
 }
 
 void BuffItem::UpdateInfo() {
-	SetActive(Boosts().IsRemainTime(type));
+	SetActive(Boosts().IsRemainTime(type) && !Boosts().AreHidden());
 	effect->SetActive(Boosts().IsEnable(type));
 	remainTime->SetText(Boosts().GetRemainTime(type, true));
 }
