@@ -107,6 +107,7 @@ void ModeFlow::Start(const ModeRoad& mode, int32_t land) {
 	MessageBoxManager::Instance().CloseAll();
 	Cancel(this, &ModeFlow::ShowTopMenu);
 	UIManager::Instance().ShowTopRightMenu(false);
+	UIManager::Instance().HideRightMenu();
 	MainMenu::Instance().SetEnable(false);
 	flow.control->StopStage();
 	flow.control->SetPause(true);

@@ -1,46 +1,42 @@
 #include "engine/controls.h"
 #include "engine/device.h"
-#include "engine/preferences.h"
 #include "engine/window.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/plain_text.h"
-#include "foundation/preference_keys.h"
-#include "net/requests.h"
 #include "net/server_address.h"
-#include "net/shared_requests.h"
+#include "social/screens/contact_form.h"
 #include "ui/tabs.h"
-#include "ui/toast.h"
+#include "ui/window_entry.h"
 
 #include <vector>
 
 // A request to the support: written here, or by the device's mail program.
 class SettingContact : public Window {
 public:
+	void Made() override;
 	void Show();
 	void OnClick_Tab1() { ShowTab(0); }
 	void OnClick_Tab2() { ShowTab(1); }
-	void OnClick_Send();
 	void OnClick_SendEmail();
 
 private:
 	void ShowTab(size_t index);
-	void TakeReply(const ReplyUnread* reply);
 
 	Ref<Node> tabs;
 	std::vector<Ref<TabItem>> tabButton;
 	std::vector<Ref<Node>> tabContent;
-	Ref<TextField> email;
-	Ref<TextField> contact;
-	Ref<Button> send;
+	Ref<ContactForm> form;
 	Ref<Label> emailText;
-	BIND(SettingContact, tabs, tabButton, tabContent, email, contact, send, emailText)
-	HANDLERS(SettingContact, OnClick_Tab1, OnClick_Tab2, OnClick_Send, OnClick_SendEmail)
+	BIND(SettingContact, tabs, tabButton, tabContent, form, emailText)
+	HANDLERS(SettingContact, OnClick_Tab1, OnClick_Tab2, OnClick_SendEmail)
 };
 
 static const auto settingContact = WindowOf<SettingContact>(eMessageBoxType::SettingContact);
 
-static constexpr const char* lastAddress = "EMail";
+void SettingContact::Made() {
+	form->sent.Connect(this, [this] { OnClick_Confirm(); });
+}
 
 void SettingContact::Show() {
 	const std::string& support = ServerAddress::Current().SUPPORT_MAIL;
@@ -52,9 +48,7 @@ void SettingContact::Show() {
 	           Locale::Text("이메일 전송은 모바일 환경에서 문의 작성이 어려우실 경우 이용하시길 바라며, 아래의 메일 "
 	                        "주소로 보내주시거나, 이메일 작성 버튼을 클릭하셔서 문의 내용을 작성해주시기 바랍니다."),
 	           Format(Locale::Text("메일 주소: {0}"), support)));
-	email->SetText(Preferences::GetText(lastAddress));
-	contact->SetText("");
-	send->SetInteractable(true);
+	form->Show({});
 	ShowTab(0);
 }
 
@@ -63,28 +57,6 @@ void SettingContact::ShowTab(size_t index) {
 		tabButton[i]->SetSelect(i == index);
 		tabContent[i]->SetActive(i == index);
 	}
-}
-
-void SettingContact::OnClick_Send() {
-	const RequestContactClass request{Util::GetUserID(), email->Text(), contact->Text()};
-	const char* const missing = request.email.find('@') == request.email.npos ? "이메일 주소를 입력해주세요."
-	                            : request.contact.empty()                     ? "문의 내용을 작성해주세요."
-	                                                                          : nullptr;
-	if (missing)
-		return Toast::Instance().Show(eToastType::CenterMessage, Locale::Text(missing));
-	Preferences::SetText(lastAddress, request.email);
-	send->SetInteractable(false);
-	if (!Requests::Send(this, request, &SettingContact::TakeReply))
-		TakeReply(nullptr);
-}
-
-// After a failure the texts are still there.
-void SettingContact::TakeReply(const ReplyUnread* reply) {
-	send->SetInteractable(true);
-	if (!reply)
-		return Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ErrorWhenConnectToServer);
-	Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("문의가 발송되었습니다."));
-	OnClick_Confirm();
 }
 
 void SettingContact::OnClick_SendEmail() {

@@ -29,6 +29,7 @@ struct PeopleWindowsTest : testing::Test {
 			place.userNo = i % 2 == 0 ? Util::GetUserNo() : 1000 + i;
 			place.nickName = "Player" + std::to_string(i);
 			place.ranking = i;
+			place.portraitIndex = i;
 			place.rating = 5000 - i;
 			if (i == own) {
 				place.userNo = Util::GetUserNo();

@@ -34,6 +34,7 @@ TEST_F(EventManagerTest, NewsNameWhatWasAchieved) {
 	EXPECT_EQ(Tell(Reinforce, 9, 999'999), "");
 	EXPECT_EQ(Tell(ItemGet, 0, -1), "");
 	EXPECT_EQ(Tell(Exploration, 3, 0, 99, 1), "");
+	EXPECT_EQ(Tell(StageClear, 3, 0, 66), "");
 	EXPECT_EQ(Tell(WorldMapDungeon, 3), "");
 	EXPECT_EQ(Tell(eEventType(77), 3), "");
 }

@@ -60,13 +60,15 @@ std::string EventManager::GetText(const EventInfoClass& event) {
 		                          name, item, int64_t(event.eventValue) + 1);
 	}
 	case StageClear:
-		return Say("[u]{0}[/u]님이 {1} {2} 스테이지를 클리어 했습니다.", name, region(), value);
+		return region().empty() ? region()
+		                        : Say("[u]{0}[/u]님이 {1} {2} 스테이지를 클리어 했습니다.", name, region(), value);
 	case ItemGet: {
 		const std::string item = GetItemName(event);
 		return item.empty() ? item : Say("[u]{0}[/u]님이 {1}를 획득했습니다.", name, item);
 	}
 	case Rebirth:
-		return Say("[u]{0}[/u]님이 {1} {2} 스테이지에서 환생했습니다.", name, region(), value);
+		return region().empty() ? region()
+		                        : Say("[u]{0}[/u]님이 {1} {2} 스테이지에서 환생했습니다.", name, region(), value);
 	case Dungeon:
 		return Say("[u]{0}[/u]님이 {1}({2}) {3}레벨을 클리어 했습니다.", name, Locale::Text("던전"),
 		           Util::GetDungeonName(eDungeonType(event.itemID)), value);

@@ -3,12 +3,22 @@
 #include "data/data_manager.h"
 #include "data/player_key.h"
 #include "foundation/locale.h"
+#include "social/player_identity.h"
 #include "ui/one_by_one.h"
+
+#include <algorithm>
+#include <iterator>
+
+// What comes from outside may name what this client does not have.
+static bool IsKnown(const RankingInfoClass& place, const LadderLook& look) {
+	const bool hasFace = place.portraitIndex > 0 && place.portraitIndex <= PlayerIdentity::portraitCount;
+	return place.ranking > 0 && (hasFace || look.guilds) && !EnumName(place.rankGrade).empty();
+}
 
 size_t LadderWindow::Fill(const RankingDataClass& reply, const LadderLook& look) {
 	emptyText = Locale::Text("랭킹 데이터가 없습니다.");
 	const std::optional<RankingInfoClass>& own = reply.myRanking;
-	const bool isRanked = own && own->ranking != MyPvPInfoClass::notRanked;
+	const bool isRanked = own && own->ranking != MyPvPInfoClass::notRanked && !EnumName(own->rankGrade).empty();
 	myRanking->SetActive(isRanked);
 	if (isRanked) {
 		RankingInfoClass mine = *own;
@@ -20,15 +30,18 @@ size_t LadderWindow::Fill(const RankingDataClass& reply, const LadderLook& look)
 		myRanking->SetMine(true);
 	}
 
-	const bool hasPodium = page == 0 && !reply.rankingList.empty();
+	std::vector<RankingInfoClass> known;
+	std::ranges::copy_if(reply.rankingList, std::back_inserter(known),
+	                     [&](const RankingInfoClass& place) { return IsKnown(place, look); });
+	const bool hasPodium = page == 0 && !known.empty();
 	podium->SetActive(hasPodium);
 	if (hasPodium)
-		ShowPodium(reply.rankingList, look);
+		ShowPodium(known, look);
 	const auto isMine = [&](const RankingInfoClass& place) {
 		return look.guilds ? place.userNo == own->userNo : Util::IsMe(place.mainServer, place.userNo);
 	};
 	std::vector<RankingInfoClass> others;
-	for (const RankingInfoClass& place : reply.rankingList)
+	for (const RankingInfoClass& place : known)
 		if (!(hasPodium && place.ranking <= int32_t(best.size())) && !(isRanked && isMine(place)))
 			others.push_back(place);
 	rows.Show(grid.Get(), others, [&](RankingItem& row, const RankingInfoClass& place) {
@@ -38,7 +51,7 @@ size_t LadderWindow::Fill(const RankingDataClass& reply, const LadderLook& look)
 	return reply.rankingList.size();
 }
 
-void LadderWindow::ShowPodium(const SafeList<RankingInfoClass>& list, const LadderLook& look) {
+void LadderWindow::ShowPodium(const std::vector<RankingInfoClass>& list, const LadderLook& look) {
 	for (size_t i = 0; i < best.size(); i++) {
 		const auto place = std::ranges::find(list, int32_t(i) + 1, &RankingInfoClass::ranking);
 		best[i]->SetActive(place != list.end());

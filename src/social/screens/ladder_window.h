@@ -12,7 +12,7 @@ protected:
 	void ShowSamplePage(const LadderLook& look);
 
 private:
-	void ShowPodium(const SafeList<RankingInfoClass>& list, const LadderLook& look);
+	void ShowPodium(const std::vector<RankingInfoClass>& list, const LadderLook& look);
 	Task<> RaisePodium();
 
 	Ref<Node> podium;
