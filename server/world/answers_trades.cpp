@@ -138,9 +138,13 @@ std::string Traders(Request& request, bool sellers) {
 		trader.nickname = rows.Text(1);
 		trader.totalCount = int32_t(rows.Number(2));
 		trader.updateDate = TimeText(rows.Number(3));
-		if (const auto person = FindAnybody(request, int32_t(trader.userNo)))
+		if (const auto person = FindAnybody(request, int32_t(trader.userNo))) {
 			trader.portrait = person->portrait;
-		trader.guildNo = GuildBadgeOf(request, int32_t(trader.userNo)).number;
+			trader.location = person->country;
+		}
+		const GuildBadge guild = GuildBadgeOf(request, int32_t(trader.userNo));
+		trader.guildNo = guild.number;
+		trader.guildMark = guild.mark;
 	}
 	return Util::Serialize(reply);
 }

@@ -175,7 +175,10 @@ struct AuctionReviewInfoClass {
 	int32_t totalCount = 0;
 	std::string updateDate; // of the last one
 	int32_t guildNo = 0;
-	FIELDS(AuctionReviewInfoClass, server, userNo, nickname, portrait, totalCount, updateDate, guildNo)
+	int32_t guildMark = 0;
+	std::string location;
+	FIELDS(AuctionReviewInfoClass, server, userNo, nickname, portrait, totalCount, updateDate, guildNo, guildMark,
+	       location)
 };
 struct AuctionReviewDataClass {
 	SafeList<AuctionReviewInfoClass> auctionReviewDataList;

@@ -14,6 +14,7 @@ struct TradedItem {
 	// They throw when a record makes no sense, or when this client does not know such an item.
 	explicit TradedItem(const AuctionInfoClass& offer);
 	explicit TradedItem(const AuctionReviewSoldItemInfoClass& sale);
+	explicit TradedItem(const ReportAuctionItemDetailInfoClass& report);
 	explicit TradedItem(ItemInfo item) : item(std::move(item)) {}
 
 	int64_t no = 0;
@@ -27,6 +28,8 @@ struct TradedItem {
 	PlayerKey buyer;       // where the record names both
 	std::string buyerNickname;
 
+	// From the text of its record.
+	static ItemInfo ReadItem(const std::string& itemData);
 	// Those of a page that make sense.
 	template<class Records>
 	static std::vector<TradedItem> ReadAll(const Records& records) {

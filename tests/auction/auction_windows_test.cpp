@@ -1,35 +1,13 @@
 #include "auction/screens/auction_filter.h"
 #include "auction/screens/auction_house_item.h"
 #include "auction/screens/auction_sort_bar.h"
-#include "engine/panel.h"
 #include "items/screens/select_item_list_view.h"
-#include "tests/auction/test_market.h"
+#include "tests/auction/window_test.h"
 #include "ui/doors/auction.h"
-#include "ui/message_box_manager.h"
-
-using Type = eMessageBoxType;
 
 namespace {
 
-struct MarketWindows : MarketTest {
-	MarketWindows() {
-		Node* const root = game.Root()->AddChild("UI Root");
-		root->Add<ScreenRoot>();
-		root->AddChild("Windows")->Add<MessageBoxManager>();
-		Preferences::SetInt("ShowAuctionAgreement", 1);
-		Preferences::SetInt("AuctionAddHelp1", 1);
-	}
-
-	MessageBoxManager& windows() { return MessageBoxManager::Instance(); }
-	Node& Top() { return *windows().GetCurrentMessageBoxObject(); }
-	void Tap(const char* button) { Top().FindBelow(button)->Get<Button>()->Click(); }
-	// The requests that a tap brings are answered in the next frames.
-	void Wait(float seconds = 0.1f) {
-		for (float time = 0; time < seconds; time += 0.1f) {
-			link.AnswerAll();
-			game.Run(0.1f);
-		}
-	}
+struct MarketWindows : WindowTest {
 	std::vector<AuctionHouseItem*> Rows() {
 		std::vector<AuctionHouseItem*> rows = Top().FindBelow("grid")->GetAllInChildren<AuctionHouseItem>();
 		std::erase_if(rows, [](const AuctionHouseItem* row) { return !row->Active(); });

@@ -16,7 +16,10 @@ void AuctionSortColumn::ShowOrder(bool isSorted, eSortOrder order) {
 void AuctionSortBar::Init(std::vector<Column> titles) {
 	known = std::move(titles);
 	for (size_t i = 0; i < columns.size(); i++) {
-		columns[i]->Init(known.at(i).title);
+		columns[i]->SetActive(i < known.size());
+		if (i >= known.size())
+			continue;
+		columns[i]->Init(known[i].title);
 		columns[i]->clicked.DisconnectAll();
 		columns[i]->clicked.Connect(this, &AuctionSortBar::Choose);
 	}
@@ -39,6 +42,6 @@ void AuctionSortBar::Choose(AuctionSortColumn& column) {
 }
 
 void AuctionSortBar::ShowOrder() {
-	for (size_t i = 0; i < columns.size(); i++)
+	for (size_t i = 0; i < known.size(); i++)
 		columns[i]->ShowOrder(known[i].type == type, order);
 }

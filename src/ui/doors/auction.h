@@ -16,3 +16,6 @@ DOOR(PurchaseConfirmAuctionItem, void(const TradedItem&))
 // All trades of a player, and a suspicious one by its number.
 DOOR(AuctionDetailReview, void(const PlayerKey&))
 DOOR(ReportAuctionItem, void(int64_t))
+// A report by its number: one that can still be judged, and one that was decided.
+DOOR(OngoingReportAuctionItemDetailView, void(int64_t))
+DOOR(ProcessedReportAuctionItemDetailView, void(int64_t))
