@@ -1,7 +1,7 @@
 #include "allocations.h"
 #include "engine/folders.h"
 #include "engine/game.h"
-#include "foundation/locale.h"
+#include "foundation/text_table.h"
 #include "foundation/time.h"
 
 #include <benchmark/benchmark.h>
@@ -22,6 +22,14 @@ void LocaleText(benchmark::State& state) {
 	    benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
 }
 
+// What the start takes longer in German than in English.
+void GermanTexts(benchmark::State& state) {
+	for (auto _ : state) {
+		const Translation german(eSupportLanguage::German, true);
+		benchmark::DoNotOptimize(&german);
+	}
+}
+
 void TimeDifference(benchmark::State& state) {
 	const int64_t before = Allocations();
 	for (auto _ : state) {
@@ -32,6 +40,7 @@ void TimeDifference(benchmark::State& state) {
 }
 
 BENCHMARK(LocaleText);
+BENCHMARK(GermanTexts)->Unit(benchmark::kMillisecond);
 BENCHMARK(TimeDifference);
 
 } // namespace
