@@ -4,6 +4,7 @@
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "engine/input.h"
+#include "foundation/preference_keys.h"
 #include "guide/mission_data.h"
 #include "guide/screens/guide_manager.h"
 #include "guide/screens/mission_manager.h"
@@ -38,15 +39,20 @@ void Newcomer::Look() {
 		Taps::TryTap(*MissionManager::Instance().GetNode()->FindBelow("bar"));
 }
 
-// Some come with an arrow a little later. One that stays needs an answer: the button that shines.
+// Some come with an arrow a little later. One that stays needs an answer: a name, or the button that shines.
 void Newcomer::LeaveWindow() {
 	constexpr int patience = 3;
-	if (++looksAtWindow < patience)
+	Node& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+	TextField* const field = window.GetInChildren<TextField>();
+	const bool asksForName = field && field->Text().empty();
+	if (asksForName)
+		field->SetText("P" + std::to_string(Util::GetUserNo()));
+	else if (++looksAtWindow < patience)
 		return;
-	if (looksAtWindow == patience)
+	else if (looksAtWindow < patience + 3) // the key also takes a notice away
 		return Game::Current().input.PressBack();
 	const Button* shining = nullptr;
-	MessageBoxManager::Instance().GetCurrentMessageBoxObject()->ForEach<Button>([&](const Button& button) {
+	window.ForEach<Button>([&](const Button& button) {
 		if (!shining && button.Active() && button.IsEnabled() && button.style == "primary")
 			shining = &button;
 	});

@@ -110,6 +110,8 @@ void MissionData::Join(GameFlow& flow) {
 	flow.firstStage.Fill("MissionInfo", OfPlayer(&MissionData::UpdateInfo));
 }
 
+static const bool joins = GameFlow::Add("MissionData", &MissionData::Join);
+
 void MissionData::Begin() {
 	inForce = true;
 	PlayerSignals::Current().stageCleared.Connect(this, &MissionData::OnStageCleared);

@@ -52,7 +52,7 @@ public:
 	void UpdateText();
 	void UpdateTime();
 	DungeonInfo& GetDungeon() const { return *dungeon; }
-	Node* GetEnterFrame() const { return enterFrame.Get(); }
+	Node* GetEnterButton() const { return enterButtonContainer.Get(); }
 
 	void Step() override;
 
@@ -67,7 +67,6 @@ private:
 	Task<> Fight();
 
 	Ref<Sprite> land;
-	Ref<Node> enterFrame;
 	Ref<Sprite> shine;
 	Ref<Sprite> boss;
 	Ref<Label> title;
@@ -81,7 +80,7 @@ private:
 	Ref<Label> needTicketCountLabel;
 	Ref<Node> timerContainer;
 	Ref<Label> leftTimeLabel;
-	BIND(DungeonItem, land, enterFrame, shine, boss, title, rewardLabel, reward1Container, reward3Container, ranking,
+	BIND(DungeonItem, land, shine, boss, title, rewardLabel, reward1Container, reward3Container, ranking,
 	     enterButtonContainer, battleButtonContainer, battleButtonLabel, needTicketCountLabel, timerContainer,
 	     leftTimeLabel)
 	HANDLERS(DungeonItem, OnClick_Enter, OnClick_Battle, OnClick_LeftTime, OnClick_Ranking)

@@ -52,8 +52,8 @@ void DungeonMenu::ShowList(bool show) {
 // The first dungeon that has levels.
 void DungeonMenu::ShowQuestArrow() const {
 	GuideState& guide = GuideState::Current();
-	if (list->Active() && guide.currentMission == eMissionID::DungeonClear)
-		guide.arrowAsked(dungeonList.at(1)->GetEnterFrame());
+	if (Active() && list->ActiveSelf() && guide.currentMission == eMissionID::DungeonClear)
+		guide.arrowAsked(dungeonList.at(1)->GetEnterButton());
 }
 
 void DungeonMenu::DoUpdateLocale() {

@@ -1,0 +1,168 @@
+#include "app/scenes.h"
+#include "data/data_manager.h"
+#include "data/game_flow.h"
+#include "data/mail_data.h"
+#include "engine/camera.h"
+#include "engine/controls.h"
+#include "engine/game.h"
+#include "engine/input.h"
+#include "engine/log.h"
+#include "foundation/game_state.h"
+#include "guide/mission_data.h"
+#include "guide/screens/guide_manager.h"
+#include "guide/screens/mission_manager.h"
+#include "guide/screens/select_arrow.h"
+#include "ui/default_ui_manager.h"
+#include "ui/doors/dialogs.h"
+#include "ui/getting_asset.h"
+#include "ui/main_menu.h"
+#include "ui/message_box_manager.h"
+#include "ui/ui_manager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum eMissionID;
+
+// A new player, whom the guide has just welcomed.
+struct GuideTest : testing::Test {
+	GuideTest() {
+		game.random.Seed(3);
+		Scenes::StartWithNewPlayer(true);
+		for (float waited = 0; !state.allInited && waited < 60; waited++)
+			game.Run(1);
+		Log::SetPrinting(false);
+		game.Run(1);
+	}
+	~GuideTest() override { Log::SetPrinting(true); }
+
+	UserData& Player() const { return *DataManager::Instance().userData; }
+	MissionData& Chain() const { return Player().Get<MissionData>(); }
+	static GuideManager& Guide() { return GuideManager::Instance(); }
+	static Button& Bar() { return *MissionManager::Instance().GetNode()->FindBelow("bar")->Get<Button>(); }
+	// To the end of what she has to say.
+	void Listen() {
+		for (int taps = 0; Guide().IsShow() && taps < 20; taps++) {
+			Guide().OnClick_Guide();
+			game.Run(0.1f);
+		}
+	}
+	void GoTo(eMissionID mission) {
+		while (guide.currentMissionInAll < mission) {
+			guide.taskDone(guide.currentMissionInAll);
+			Chain().Claim();
+		}
+		game.Run(0.5f);
+		Listen();
+	}
+
+	Game game;
+	const GameState& state = GameState::Current();
+	GuideState& guide = GuideState::Current();
+};
+
+} // namespace
+
+TEST_F(GuideTest, SheHoldsTheGameWhileSheSpeaks) {
+	ASSERT_TRUE(Guide().IsShow());
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::Welcome);
+	EXPECT_TRUE(state.IsPause());
+	Guide().OnClick_Guide();
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::Welcome) << "the first tap finishes the letters";
+	Guide().OnClick_Guide();
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::ProductSoulItem1);
+	game.Run(8);
+	Guide().OnClick_Guide();
+	game.Run(0.1f);
+	EXPECT_FALSE(Guide().IsShow());
+	EXPECT_FALSE(state.IsPause());
+	EXPECT_EQ(UIManager::Instance().GetCurrentLayerType(), eLayerType::UI);
+	EXPECT_TRUE(SelectArrow::Instance().GetTarget()) << "at the smithy";
+}
+
+TEST_F(GuideTest, SheLetsOthersPass) {
+	ASSERT_TRUE(Guide().IsShow());
+	// A window over her: the game still stands when it has gone.
+	Open::SimpleOK(nullptr, "window");
+	game.Run(0.5f);
+	game.input.PressBack();
+	game.Run(0.5f);
+	EXPECT_FALSE(MessageBoxManager::Instance().IsActiveMessageBox());
+	EXPECT_TRUE(Guide().IsShow());
+	EXPECT_TRUE(state.IsPause());
+	EXPECT_EQ(UIManager::Instance().GetCurrentLayerType(), eLayerType::MessageBox);
+	// A stage that begins anew.
+	GameFlow::Current().control->RestartStage(false);
+	game.Run(0.1f);
+	EXPECT_FALSE(Guide().IsShow());
+	EXPECT_FALSE(state.IsPause());
+	game.Run(5);
+	EXPECT_TRUE(Guide().IsShow());
+	Listen();
+	// She waits for a window and for a reward.
+	Open::SimpleOK(nullptr, "window");
+	Guide().Show(eGuideStep::SummoningMiner);
+	game.Run(0.5f);
+	EXPECT_FALSE(Guide().IsShow());
+	GettingAsset::Instance().Show({}, false, {{.assetType = eAssetType::Gold, .amount = 1}});
+	MessageBoxManager::Instance().CloseAll();
+	game.Run(0.5f);
+	EXPECT_FALSE(Guide().IsShow());
+	GettingAsset::Instance().OnClick_Close();
+	game.Run(0.5f);
+	EXPECT_TRUE(Guide().IsShow());
+}
+
+TEST_F(GuideTest, TheBarPaysAndLeadsOn) {
+	Listen();
+	guide.taskDone(ProductSoulItem1);
+	game.Run(0.5f);
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::ProductSoulItem1Complete1);
+	Listen();
+	EXPECT_TRUE(SelectArrow::Instance().GetTarget()->IsBelow(Bar().GetNode())) << "where the reward waits";
+	const int64_t gold = Player().GetAssetAmount(eAssetType::Gold);
+	Bar().Click();
+	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Gold), gold + 1000);
+	EXPECT_EQ(guide.currentMission, SummoningMiner);
+	game.Run(1);
+	GettingAsset::Instance().OnClick_Close();
+	game.Run(0.5f);
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::SummoningMiner);
+
+	GoTo(HeroLevelUp);
+	Bar().Click();
+	game.Run(0.5f);
+	EXPECT_EQ(MainMenu::Instance().GetCurrentMenu(), eMainManu::Hero);
+	EXPECT_TRUE(SelectArrow::Instance().GetTarget()->Active());
+}
+
+// Three seconds skip the village, and then everything; both times the rewards come by mail.
+TEST_F(GuideTest, AFingerThatRestsSkipsMissions) {
+	Listen();
+	const auto hold = [this](float seconds) {
+		const Rect bounds = Bar().Bounds();
+		const Vector3 middle = Bar().GetNode()->ToWorld({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2});
+		game.input.Press(Camera::Of(Layers::Of(*Bar().GetNode())).ToScreen(middle));
+		game.Run(seconds);
+		game.input.Release(game.input.Point());
+		game.Run(0.5f);
+	};
+	hold(2.5f);
+	EXPECT_EQ(guide.currentMission, ProductSoulItem1);
+	Listen();
+	hold(3.3f);
+	EXPECT_EQ(guide.currentMission, QuestOpen);
+	EXPECT_EQ(Player().Get<MailData>().GetSortedMailList().size(), 6u);
+	for (const bool goesOn : {true, false}) {
+		ASSERT_TRUE(MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::SimpleConfirm));
+		MessageBoxManager::Instance().CloseMessageBox(goesOn ? eMessageBoxResult::Cancel : eMessageBoxResult::Confirm);
+		game.Run(6); // a stage may begin first
+		EXPECT_EQ(guide.completedAllMission, !goesOn);
+		EXPECT_EQ(Guide().IsShow(), goesOn);
+		if (goesOn)
+			Guide().OnClick_Skip();
+	}
+	EXPECT_FALSE(state.IsPause());
+	EXPECT_FALSE(Bar().Active());
+}
