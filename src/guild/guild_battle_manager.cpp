@@ -282,8 +282,6 @@ void GuildBattleManager::CreateTeams() const {
 
 void GuildBattleManager::Finish(eBattleResult result) {
 	const bool isWin = result == eBattleResult::Win;
-	if (GameState::Current().gameType == eGameType::TopGuildBattle)
-		return watched(result);
 	if (isTest)
 		return;
 	(isWin ? won : lost)++;

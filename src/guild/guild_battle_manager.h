@@ -76,10 +76,9 @@ public:
 
 	// -- Two other guilds, whom the player watches
 
-	// `begin` has the last word when the land is there. `watched` tells whether the first one has won.
+	// `begin` has the last word when the land is there.
 	Task<bool> Watch(const TopGuildBattleResultClass& teams, const RequestTopGuildDataInfoClass& chosen,
 	                 const RequestTopGuildDataInfoClass& other, std::function<bool()> begin);
-	Signal<eBattleResult> watched;
 
 	// -- The running battle
 

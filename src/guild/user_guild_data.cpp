@@ -202,6 +202,10 @@ bool UserGuildData::ConsumeBattleTicket() {
 	return true;
 }
 
+void UserGuildData::RenewBattleTickets() {
+	guildInfo.battleTicketCount = mostBattleTickets;
+}
+
 bool UserGuildData::CanEliteBattle() const {
 	return IsImMaster() || std::ranges::find(guildInfo.eliteSquad, Util::GetUserNo()) != guildInfo.eliteSquad.end();
 }

@@ -64,6 +64,7 @@ public:
 
 	// Uses one up and saves; false when there is none.
 	[[nodiscard]] bool ConsumeBattleTicket();
+	void RenewBattleTickets(); // at midnight; the server's next answer tells them too
 	bool CanEliteBattle() const;
 
 	// -- What the guild adds

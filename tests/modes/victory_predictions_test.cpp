@@ -49,7 +49,7 @@ struct VictoryPredictionTest : PlayerTest {
 
 	MatchServer server;
 	TestRoad road;
-	VictoryPredictions& predictions = player.Get<VictoryPredictions>();
+	PvPPredictions& predictions = player.Get<PvPPredictions>();
 	bool answer = false;
 };
 

@@ -11,7 +11,7 @@
 #include "foundation/names.h"
 #include "guild/guild_battle_manager.h"
 #include "guild/user_guild_data.h"
-#include "modes/pvp_matches.h"
+#include "modes/victory_predictions.h"
 #include "ui/doors/guild.h"
 #include "ui/motifs.h"
 #include "ui/toast.h"
@@ -60,8 +60,7 @@ const bool own = ModeRoad::Add(GuildRoad(eGameType::GuildRepBattle, [](eBattleRe
 }));
 
 const bool watched = ModeRoad::Add(GuildRoad(eGameType::TopGuildBattle, [](eBattleResult result) {
-	Battles().Finish(result);
-	DungeonInfoUI::Instance().Show(result, Player().Get<PvPMatches>().Reward(ePvPType::TopGuildBattle, result));
+	DungeonInfoUI::Instance().Show(result, Player().Get<GuildPredictions>().Finish(result));
 }));
 
 const bool pictured = Motifs::Add(

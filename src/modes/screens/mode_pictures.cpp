@@ -1,4 +1,5 @@
 #include "battle/battle_signals.h"
+#include "battle/screens/large_fight_ui.h"
 #include "data/data_manager.h"
 #include "data/sample_player.h"
 #include "data/server_prefab_data.h"
@@ -7,7 +8,6 @@
 #include "modes/gold_hunt.h"
 #include "modes/raid_lucky_points.h"
 #include "modes/screens/gold_dungeon_ui.h"
-#include "battle/screens/large_fight_ui.h"
 #include "modes/ticket_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"

@@ -164,6 +164,8 @@ void PvPMenu::Made() {
 		pvpItem[i]->refreshAsked.Connect(this, &PvPMenu::OnRefreshAsked);
 		pvpItem[i]->searchAsked.Connect(this, &PvPMenu::OnSearchAsked);
 	}
+	pvpVictoryPrediction->Init(PredictionLook::players);
+	selectPrediction->Init(PredictionLook::players);
 	pvpVictoryPrediction->entered.Connect(this, [this] { ShowPredictions(true).Show(); });
 	selectPrediction->closed.Connect(this, [this] { ShowPredictions(false); });
 	Matches().refreshed.Connect(this, &PvPMenu::OnRefreshed);

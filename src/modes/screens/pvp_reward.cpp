@@ -1,4 +1,5 @@
 #include "data/asset_names.h"
+#include "data/place_names.h"
 #include "data/ranks.h"
 #include "engine/window.h"
 #include "foundation/format.h"
@@ -15,23 +16,42 @@
 class PvPRewardItem : public Component {
 public:
 	void Init(const PvPRewardAsset& reward) {
+		ShowTier(reward.tier, Util::GetPvPRewardTierString(reward.tier));
+		for (size_t i = 0; i < icon.size(); i++)
+			ShowAsset(i, reward.asset[i], reward.amount[i]);
+	}
+	// First what the guild gets, then each member.
+	void Init(const GuildBattleRewardAsset& reward) {
+		ShowTier(reward.tier, Util::GetGuildBattleRewardTierString(reward.tier));
+		icon[0]->SetName("hub_guild");
+		title[0]->SetText(
+		    Format("{0} {1}{2}", Locale::Text("길드 포인트"), reward.guildPointAmount, Locale::Text("점")));
+		const bool hasAsset = !reward.asset.empty() && !reward.amount.empty() && reward.asset[0] != eAssetType::Item;
+		icon[1]->SetActive(hasAsset);
+		title[1]->SetActive(hasAsset);
+		if (hasAsset)
+			ShowAsset(1, reward.asset[0], reward.amount[0]);
+	}
+
+private:
+	void ShowTier(int32_t number, std::string places) {
 		static constexpr const char* colors[] = {"row_g", "row_m", "row_l", "row_s", "row_s",
 		                                         "row_a", "row_a", "row_b", "row_b", "row_c"};
 		static constexpr const char* medals[] = {"ranking_medal_gold", "ranking_medal_silver", "ranking_medal_bronze"};
-		const auto tier = size_t(std::clamp(reward.tier, 1, 10)) - 1;
+		const auto tier = size_t(std::clamp(number, 1, 10)) - 1;
 		frame->SetName(colors[tier]);
 		medal->SetActive(tier < std::size(medals));
 		if (tier < std::size(medals))
 			medal->SetName(medals[tier]);
-		ranking->SetText(Util::GetPvPRewardTierString(reward.tier));
-		for (size_t i = 0; i < icon.size(); i++) {
-			Util::SetAssetIcon(reward.asset[i], *icon[i]);
-			title[i]->SetText(Format("{0} {1}", Util::GetAssetString(reward.asset[i]),
-			                         Util::GetAssetAmountString(reward.amount[i], reward.asset[i])));
-		}
+		ranking->SetText(std::move(places));
 	}
 
-private:
+	void ShowAsset(size_t place, eAssetType asset, int32_t amount) {
+		Util::SetAssetIcon(asset, *icon[place]);
+		title[place]->SetText(
+		    Format("{0} {1}", Util::GetAssetString(asset), Util::GetAssetAmountString(amount, asset)));
+	}
+
 	Ref<Sprite> frame;
 	Ref<Sprite> medal;
 	Ref<Label> ranking;
@@ -40,34 +60,46 @@ private:
 	BIND(PvPRewardItem, frame, medal, ranking, icon, title)
 };
 
-// What each place of a ladder earns when its season ends.
+// What each place of a ladder earns when its season ends. The player chooses the ladder.
 class PvPReward : public Window {
 public:
 	void Made() override {
-		using enum ePvPType;
 		selectPvPType->Init(360);
-		for (const ePvPType type : {WorldSeasonPvP, WorldBeginnerDaily, Season, BeginnerDaily, IntermediateDaily,
-		                            ExpertDaily, MasterDaily, ProDaily})
-			selectPvPType->AddItem(int(type), Util::GetPvPName(type));
-		selectPvPType->chosen.Connect(
-		    this, [this](const SelectUIItem& item) { ShowPvPRewardData(ePvPType(item.GetIndex())); });
+		for (const int type : GetTypes())
+			selectPvPType->AddItem(type, GetName(type));
+		selectPvPType->chosen.Connect(this, [this](const SelectUIItem& item) { ShowPvPRewardData(item.GetIndex()); });
 	}
 
 	void Show() {
 		selectPvPType->SetSelect(0);
-		ShowPvPRewardData(ePvPType::WorldSeasonPvP);
+		ShowPvPRewardData(GetTypes().front());
 	}
 
 	void OnClick_SelectPvP() { selectPvPType->Show(); }
 
+protected:
+	virtual std::vector<int> GetTypes() const {
+		using enum ePvPType;
+		return {int(WorldSeasonPvP),    int(WorldBeginnerDaily), int(Season),      int(BeginnerDaily),
+		        int(IntermediateDaily), int(ExpertDaily),        int(MasterDaily), int(ProDaily)};
+	}
+	virtual std::string GetName(int type) const { return Util::GetPvPName(ePvPType(type)); }
+	virtual void ShowTiersOf(int type) {
+		ShowTiers(CommonData::Instance().pvpRewardInfo.GetRankingList(ePvPType(type)).rewardItem);
+	}
+
+	template<class Tier>
+	void ShowTiers(const std::vector<Tier>& tiers) {
+		rows.Show(grid.Get(), tiers, [](PvPRewardItem& row, const Tier& reward) { row.Init(reward); });
+	}
+
 private:
-	void ShowPvPRewardData(ePvPType type) {
-		currentPvPReward->SetText(Util::GetPvPName(type));
-		const std::vector<PvPRewardAsset>& tiers = CommonData::Instance().pvpRewardInfo.GetRankingList(type).rewardItem;
-		rows.Show(grid.Get(), tiers, [](PvPRewardItem& row, const PvPRewardAsset& reward) { row.Init(reward); });
+	void ShowPvPRewardData(int type) {
+		currentPvPReward->SetText(GetName(type));
+		ShowTiersOf(type);
 		scrollView->ToStart();
-		if (tiers.empty()) {
-			Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("OccurError"));
+		if (rows.size() == 0) {
+			Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::OccurError);
 			Call(this, 0, &PvPReward::OnClick_Close);
 			return;
 		}
@@ -87,6 +119,19 @@ private:
 	CellList<PvPRewardItem> rows{"PvPRewardItem"};
 };
 
+// The same for the battles of guilds.
+class GuildBattleReward : public PvPReward {
+protected:
+	std::vector<int> GetTypes() const override {
+		return {int(eGuildBattleType::RepresentativeHero), int(eGuildBattleType::GuildExperience)};
+	}
+	std::string GetName(int type) const override { return Util::GetGuildBattleName(eGuildBattleType(type)); }
+	void ShowTiersOf(int type) override {
+		ShowTiers(CommonData::Instance().guildBattleRewardInfo.GetRankingList(eGuildBattleType(type)).rewardItem);
+	}
+	BIND(GuildBattleReward)
+};
+
 // The pictures know no server.
 static void ShowSample() {
 	std::vector<PvPRewardRanking>& ladders = CommonData::Instance().pvpRewardInfo.rankingList;
@@ -98,3 +143,14 @@ static void ShowSample() {
 }
 
 static const auto entry = WindowOf<PvPReward>(eMessageBoxType::PvPReward).Sample(&ShowSample);
+
+static void ShowGuildSample() {
+	std::vector<GuildBattleRewardRanking>& ladders = CommonData::Instance().guildBattleRewardInfo.rankingList;
+	ladders.assign(2, {});
+	for (GuildBattleRewardRanking& ladder : ladders)
+		for (int32_t tier = 1; tier <= 10; tier++)
+			ladder.rewardItem.push_back({tier, 5000 / tier, {eAssetType::Jewel}, {1000 / tier}});
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::GuildBattleReward);
+}
+
+static const auto ofGuilds = WindowOf<GuildBattleReward>(eMessageBoxType::GuildBattleReward).Sample(&ShowGuildSample);

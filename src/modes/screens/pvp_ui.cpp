@@ -100,6 +100,7 @@ void ShowSample(int menu) {
 
 const bool dungeons = Motifs::Add("HubDungeon", &ShowSample, int(Dungeon));
 const bool matches = Motifs::Add("HubPvP", &ShowSample, int(PvP));
+const bool guilds = Motifs::Add("HubGuild", &ShowSample, int(GuildBattle));
 const bool bosses = Motifs::Add("HubBoss", &ShowSample, int(SingleWorldBoss));
 const bool raids = Motifs::Add("HubRaid", &ShowSample, int(SingleRaid));
 
@@ -177,6 +178,7 @@ void PvPUI::ShowTab(ePvPMenu menu) {
 	ShowAssets(menu);
 	ShowContent(menu);
 	ticketAlarm->SetActive(menu == SingleRaid);
+	shortcuts->SetActive(menu != GuildBattle); // which has its own
 	if (Node* const content = contents[size_t(menu)].Get(); content && changes) {
 		// It slides in from the side of its tab.
 		Tween::Run(*content, Tween::What::Place, {side * 120, 0, 0}, {}, 0.15f, Curve::Out());

@@ -53,6 +53,7 @@ private:
 
 	Ref<Widget> main;
 	Ref<Node> top;
+	Ref<Node> shortcuts;
 	Ref<Node> menuContainer;
 	std::vector<Ref<Button>> tabButton; // by `ePvPMenu`, as all that belongs to a tab
 	std::vector<Ref<Sprite>> tabSprite;
@@ -61,7 +62,8 @@ private:
 	std::vector<Ref<Node>> newIcon;
 	Ref<Sprite> userPortrait;
 	Ref<Node> ticketAlarm;
-	BIND(PvPUI, main, top, menuContainer, tabButton, tabSprite, tabIcon, tabLabel, newIcon, userPortrait, ticketAlarm)
+	BIND(PvPUI, main, top, shortcuts, menuContainer, tabButton, tabSprite, tabIcon, tabLabel, newIcon, userPortrait,
+	     ticketAlarm)
 	HANDLERS(PvPUI, OnClick_Tab1, OnClick_Tab2, OnClick_Tab3, OnClick_Tab4, OnClick_Tab5, OnClick_BattleLog,
 	         OnClick_PvPReward, OnClick_Ranking, OnClick_UserInfo, OnClick_Training, OnClick_TicketAlarm)
 

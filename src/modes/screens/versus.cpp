@@ -50,7 +50,7 @@ static const bool prediction = ModeRoad::Add({
     .prepare = &ShowBothPlayers,
     .finished =
         [](eBattleResult result) {
-	        VictoryPredictions& predictions = DataManager::Instance().userData->Get<VictoryPredictions>();
+	        PvPPredictions& predictions = DataManager::Instance().userData->Get<PvPPredictions>();
 	        DungeonInfoUI::Instance().Show(result, predictions.Finish(result));
         },
     .left = &HideOpponent,

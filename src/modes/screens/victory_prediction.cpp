@@ -7,27 +7,54 @@
 #include "foundation/names.h"
 #include "foundation/time.h"
 #include "ui/doors/dialogs.h"
+#include "ui/doors/guild.h"
 #include "ui/doors/social.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
 
 using namespace CommonDefinition;
 
-static VictoryPredictions& Predictions() {
-	return DataManager::Instance().userData->Get<VictoryPredictions>();
-}
+const PredictionLook PredictionLook::players = {
+    []() -> VictoryPredictions& { return DataManager::Instance().userData->Get<PvPPredictions>(); },
+    "PvP 승자 예측",
+    "최상위 유저들간의 전투 결과를 맞춰 보세요.",
+    {"PvP 승자를 예측 해보세요.", "매일 {0}건을 예측할 수 있습니다.", "모든 영웅의 실버 레벨은 적용 되지 않습니다."},
+    "PvP 승자 예측 리셋까지 남은 시간",
+    "PvP 승자 예상",
+    "먼저, 승리할 것 같은 유저를 선택해 주세요.",
+    "승자 예측 성공",
+    "승자 예측 실패",
+    &Util::GetPortrait,
+    [](const VictoryPredictions::Player& player) {
+	    Open::ShowUserInfo(nullptr, player.userNo, player.userServer, eUserInfoType{});
+    },
+};
+const PredictionLook PredictionLook::guilds = {
+    []() -> VictoryPredictions& { return DataManager::Instance().userData->Get<GuildPredictions>(); },
+    "길드 전투 승리팀 예측",
+    "최상위 길드간의 전투 결과를 맞춰 보세요.",
+    {"길드 전투 승리 팀을 예측 해보세요.", "매일 {0}건을 예측할 수 있습니다.",
+     "상위 10개의 길드 선정은 지난 길드 대표 영웅 전투의 랜덤 시즌을 기준으로 선정 됩니다.",
+     "모든 영웅의 실버 레벨은 적용 되지 않습니다."},
+    "길드 전투 승리팀 예측 리셋까지 남은 시간",
+    "길드 전투 승리팀 예측",
+    "먼저, 승리할 것 같은 길드를 선택해 주세요.",
+    "승리팀 예측 성공",
+    "승리팀 예측 실패",
+    &Util::GetGuildIcon,
+    [](const VictoryPredictions::Player& guild) { Open::GuildDetailInfo(nullptr, guild.userNo); },
+};
 
 // -- the way in
 
-void PvPVictoryPrediction::Made() {
-	if (!DataManager::Instance().userData)
-		return;
+void PvPVictoryPrediction::Init(const PredictionLook& shown) {
+	look = &shown;
 	LocaleManager::Instance().Add(this);
 	DoUpdateLocale();
 }
 
 void PvPVictoryPrediction::DoUpdateLocale() {
-	desc->SetText(Locale::Text("최상위 유저들간의 전투 결과를 맞춰 보세요."));
+	desc->SetText(Locale::Text(look->invitation));
 	buttonLabel->SetText(Locale::Text("참여"));
 	UpdateInfo();
 }
@@ -38,40 +65,42 @@ void PvPVictoryPrediction::Step() {
 }
 
 void PvPVictoryPrediction::UpdateInfo() {
-	if (!DataManager::Instance().userData)
+	if (!look)
 		return;
-	Predictions().BeginDay();
+	VictoryPredictions& predictions = look->get();
+	predictions.BeginDay();
 	constexpr float day = 86400;
 	const int64_t seconds = VictoryPredictions::GetRemainSeconds();
 	remainTime->SetText(Util::GetRemainTimeInfoShortText2(seconds, true));
 	remainProgress->fill = 1 - float(seconds) / day;
-	title->SetText(Format("{0}({1}/{2})", Locale::Text("PvP 승자 예측"), Predictions().GetCount(),
-	                      MAX_PVP_VICTORY_PREDICTION_TICKET));
+	title->SetText(
+	    Format("{0}({1}/{2})", Locale::Text(look->title), predictions.GetCount(), MAX_PVP_VICTORY_PREDICTION_TICKET));
 }
 
 void PvPVictoryPrediction::OnClick_Help() {
-	Open::SimpleOK(this,
-	               Format("{0}\r\n{1}\r\n{2}", Locale::Text("PvP 승자를 예측 해보세요."),
-	                      Format(Locale::Text("매일 {0}건을 예측할 수 있습니다."), MAX_PVP_VICTORY_PREDICTION_TICKET),
-	                      Locale::Text("모든 영웅의 실버 레벨은 적용 되지 않습니다.")));
+	std::string text;
+	for (const char* line : look->help)
+		text += (text.empty() ? "" : "\r\n") + Format(Locale::Text(line), MAX_PVP_VICTORY_PREDICTION_TICKET);
+	Open::SimpleOK(this, text);
 }
 
 void PvPVictoryPrediction::OnClick_RemainTime() {
 	Toast::Instance().Show(eToastType::BottomMessage,
-	                       Format("{0}: {1}", Locale::Text("PvP 승자 예측 리셋까지 남은 시간"),
+	                       Format("{0}: {1}", Locale::Text(look->untilReset),
 	                              Util::GetRemainTimeInfoShortText2(VictoryPredictions::GetRemainSeconds(), true)));
 }
 
 void PvPVictoryPrediction::OnClick_Enter() {
-	if (Util::TellOutcome(Predictions().CanEnter()))
+	if (Util::TellOutcome(look->get().CanEnter()))
 		entered();
 }
 
 // -- a player
 
-void SelectPvPVictoryPredictionUserItem::Init(const VictoryPredictions::Player& shown) {
+void SelectPvPVictoryPredictionUserItem::Init(const VictoryPredictions::Player& shown, const PredictionLook& newLook) {
 	user = shown;
-	portrait->SetName(Util::GetPortrait(user.portrait));
+	look = &newLook;
+	portrait->SetName(look->picture(user.portrait));
 	nickname->SetText(user.nickName);
 	SetSelected(false);
 }
@@ -83,7 +112,7 @@ void SelectPvPVictoryPredictionUserItem::SetSelected(bool select) {
 }
 
 void SelectPvPVictoryPredictionUserItem::OnClick_UserInfo() {
-	Open::ShowUserInfo(nullptr, user.userNo, user.userServer, eUserInfoType{});
+	look->showInfo(user);
 }
 
 // -- a pair
@@ -93,14 +122,15 @@ void SelectPvPVictoryPredictionItem::Made() {
 	rightUserItem->chosen.Connect(this, &SelectPvPVictoryPredictionItem::SetSelect);
 }
 
-void SelectPvPVictoryPredictionItem::Init(const VictoryPredictions::Pair& pair) {
-	leftUserItem->Init(pair.left);
-	rightUserItem->Init(pair.right);
+void SelectPvPVictoryPredictionItem::Init(const VictoryPredictions::Pair& pair, const PredictionLook& newLook) {
+	look = &newLook;
+	leftUserItem->Init(pair.left, *look);
+	rightUserItem->Init(pair.right, *look);
 	buttonLabel->SetText(Locale::Text("전투 시작"));
 	button->SetActive(!pair.IsPlayed());
 	button->SetInteractable(true);
 	completedContainer->SetActive(pair.IsPlayed());
-	completedInfo->SetText(Locale::Text(pair.IsRight() ? "승자 예측 성공" : "승자 예측 실패"));
+	completedInfo->SetText(Locale::Text(pair.IsRight() ? look->right : look->wrong));
 	completedInfo->SetColor(Color::FromHex(pair.IsRight() ? "A8F08A" : "C8BCD8"));
 }
 
@@ -123,39 +153,38 @@ void SelectPvPVictoryPredictionItem::OnClick_Start() {
 	if (leftUserItem->IsSelected() || rightUserItem->IsSelected())
 		started(*this);
 	else
-		Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("먼저, 승리할 것 같은 유저를 선택해 주세요."));
+		Toast::Instance().Show(eToastType::BottomMessage, Locale::Text(look->chooseFirst));
 }
 
 // -- the pairs of the day
 
-void SelectPvPVictoryPrediction::Made() {
-	if (!DataManager::Instance().userData)
-		return;
+void SelectPvPVictoryPrediction::Init(const PredictionLook& shown) {
+	look = &shown;
 	LocaleManager::Instance().Add(this);
 	DoUpdateLocale();
-	Predictions().loaded.Connect(this, &SelectPvPVictoryPrediction::OnLoaded);
-	Predictions().teamsLoaded.Connect(this, &SelectPvPVictoryPrediction::OnTeamsLoaded);
+	look->get().loaded.Connect(this, &SelectPvPVictoryPrediction::OnLoaded);
+	look->get().teamsLoaded.Connect(this, &SelectPvPVictoryPrediction::OnTeamsLoaded);
 }
 
 void SelectPvPVictoryPrediction::DoUpdateLocale() {
-	title->SetText(Locale::Text("PvP 승자 예상"));
+	title->SetText(Locale::Text(look->listTitle));
 	rewardInfo->SetText(Format(Locale::Text("보상: 승자 예측 성공 시 보석 {0}개, 실패 시 보석 {1}개"),
 	                           TOP_PLAYERS_PVP_WIN_JEWEL_AMOUNT, TOP_PLAYERS_PVP_LOSE_JEWEL_AMOUNT));
 	if (itemList.size() > 0)
-		ShowPairs(Predictions().GetPairs());
+		ShowPairs(look->get().GetPairs());
 }
 
 void SelectPvPVictoryPrediction::Show() {
 	SetActive(true);
 	itemList.Clear();
 	LoadingIndicatorManager::Instance().SetShow(true);
-	Predictions().LoadPlayers();
+	look->get().LoadPlayers();
 }
 
 void SelectPvPVictoryPrediction::OnLoaded(bool done) {
 	LoadingIndicatorManager::Instance().SetShow(false);
 	if (done)
-		ShowPairs(Predictions().GetPairs());
+		ShowPairs(look->get().GetPairs());
 	else
 		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
 }
@@ -163,7 +192,7 @@ void SelectPvPVictoryPrediction::OnLoaded(bool done) {
 void SelectPvPVictoryPrediction::ShowPairs(const std::vector<VictoryPredictions::Pair>& pairs) {
 	itemList.Show(grid.Get(), pairs, [this](SelectPvPVictoryPredictionItem& row, const VictoryPredictions::Pair& pair) {
 		row.Forget();
-		row.Init(pair);
+		row.Init(pair, *look);
 		row.started.Connect(this, &SelectPvPVictoryPrediction::OnStarted);
 	});
 	scrollView->ToStart();
@@ -174,7 +203,7 @@ void SelectPvPVictoryPrediction::OnStarted(SelectPvPVictoryPredictionItem& item)
 	if (std::exchange(busy, true))
 		return;
 	LoadingIndicatorManager::Instance().SetShow(true);
-	if (!Predictions().Choose(item.GetSelected(), item.GetOther()))
+	if (!look->get().Choose(item.GetSelected(), item.GetOther()))
 		OnTeamsLoaded(false);
 }
 
@@ -187,7 +216,7 @@ void SelectPvPVictoryPrediction::OnTeamsLoaded(bool done) {
 }
 
 Task<> SelectPvPVictoryPrediction::Fight() {
-	const bool entered = co_await Predictions().Fight();
+	const bool entered = co_await look->get().Fight();
 	busy = false;
 	if (!entered)
 		Fail();

@@ -7,10 +7,27 @@
 #include "ui/cell_list.h"
 #include "ui/message_box_manager.h"
 
+// What those of players and those of guilds say and show.
+struct PredictionLook {
+	static const PredictionLook players, guilds;
+
+	VictoryPredictions& (*get)();
+	const char* title;
+	const char* invitation;
+	std::vector<const char*> help; // {0} is how many there are a day
+	const char* untilReset;
+	const char* listTitle;
+	const char* chooseFirst;
+	const char* right;
+	const char* wrong;
+	std::string (*picture)(int32_t index);
+	void (*showInfo)(const VictoryPredictions::Player& player);
+};
+
 // The way to the predictions, above the matches: how many are left today.
 class PvPVictoryPrediction : public Component, public iMessageBox, public iLocaleUpdate {
 public:
-	void Made() override;
+	void Init(const PredictionLook& shown);
 	void Shown() override { UpdateInfo(); }
 	void Step() override;
 	void DoUpdateLocale() override;
@@ -31,12 +48,14 @@ private:
 	Ref<Label> buttonLabel;
 	BIND(PvPVictoryPrediction, title, desc, remainTime, remainProgress, buttonLabel)
 	HANDLERS(PvPVictoryPrediction, OnClick_Help, OnClick_RemainTime, OnClick_Enter)
+
+	const PredictionLook* look = nullptr;
 };
 
-// One of two players who fight each other.
+// One of two players, or guilds, who fight each other.
 class SelectPvPVictoryPredictionUserItem : public Component {
 public:
-	void Init(const VictoryPredictions::Player& shown);
+	void Init(const VictoryPredictions::Player& shown, const PredictionLook& newLook);
 	const VictoryPredictions::Player& GetUserData() const { return user; }
 	void SetSelected(bool select);
 	bool IsSelected() const { return selected; }
@@ -54,14 +73,15 @@ private:
 	HANDLERS(SelectPvPVictoryPredictionUserItem, OnClick_Select, OnClick_UserInfo)
 
 	VictoryPredictions::Player user;
+	const PredictionLook* look = nullptr;
 	bool selected = false;
 };
 
-// Two players: who wins?
+// Two of them: who wins?
 class SelectPvPVictoryPredictionItem : public Component {
 public:
 	void Made() override;
-	void Init(const VictoryPredictions::Pair& pair);
+	void Init(const VictoryPredictions::Pair& pair, const PredictionLook& newLook);
 	void SetSelect(SelectPvPVictoryPredictionUserItem& item);
 	void SetLeftSelected() { SetSelect(*leftUserItem); }
 	const VictoryPredictions::Player& GetSelected() const;
@@ -81,12 +101,14 @@ private:
 	BIND(SelectPvPVictoryPredictionItem, leftUserItem, rightUserItem, button, buttonLabel, completedContainer,
 	     completedInfo)
 	HANDLERS(SelectPvPVictoryPredictionItem, OnClick_Start)
+
+	const PredictionLook* look = nullptr;
 };
 
 // The pairs of the day.
 class SelectPvPVictoryPrediction : public Component, public iLocaleUpdate {
 public:
-	void Made() override;
+	void Init(const PredictionLook& shown);
 	void Show();
 	void ShowPairs(const std::vector<VictoryPredictions::Pair>& pairs);
 	SelectPvPVictoryPredictionItem& GetRow(size_t place) const { return itemList[place]; }
@@ -109,6 +131,7 @@ private:
 	BIND(SelectPvPVictoryPrediction, scrollView, grid, title, rewardInfo)
 	HANDLERS(SelectPvPVictoryPrediction, OnClick_Close)
 
+	const PredictionLook* look = &PredictionLook::players;
 	CellList<SelectPvPVictoryPredictionItem> itemList{"SelectPvPVictoryPredictionItem"};
 	bool busy = false;
 };

@@ -1,0 +1,206 @@
+#include "data/data_manager.h"
+#include "data/place_names.h"
+#include "engine/window.h"
+#include "foundation/format.h"
+#include "foundation/locale.h"
+#include "foundation/names.h"
+#include "guild/guild_battle_records.h"
+#include "guild/user_guild_data.h"
+#include "ui/cell_list.h"
+#include "ui/doors/guild.h"
+#include "ui/doors/social.h"
+#include "ui/message_box_manager.h"
+#include "ui/tabs.h"
+#include "ui/window_entry.h"
+
+#include <algorithm>
+
+static const UserGuildInfo& Guild() {
+	return DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
+}
+
+// -- the battles
+
+// A battle that a member began, or one of others against the guild.
+class GuildBattleLogItem : public Component {
+public:
+	void Init(const GuildBattleLogInfoClass& shown, bool isDefence) {
+		log = shown;
+		const bool won = log.result == 1;
+		frame->SetName(won ? "row_b" : "row_l");
+		mark->SetName(Util::GetGuildIcon(log.guildMark));
+		guildName->SetText(log.guildName);
+		attacker->SetText(Format("{0}: {1}", Locale::Text("공격자"), log.attacker.nickname));
+		description->SetText(Format("{0}({1})", Util::GetGuildBattleName(log.battleType), log.date));
+		result->SetText(Locale::Text(won ? "승리" : "패배"));
+		result->SetColor(Color::FromHex(won ? "A8F08A" : "FF9A8A"));
+		rating->SetText(isDefence ? "0" : won ? "+5" : "-3");
+	}
+	void OnClick_GuildInfo() { Open::GuildDetailInfo(nullptr, log.guildNo); }
+	void OnClick_Attacker() {
+		Open::ShowUserInfo(nullptr, log.attacker.userNo, log.attacker.userServer, eUserInfoType::Normal);
+	}
+
+private:
+	Ref<Sprite> frame;
+	Ref<Sprite> mark;
+	Ref<Label> guildName;
+	Ref<Label> attacker;
+	Ref<Label> description;
+	Ref<Label> result;
+	Ref<Label> rating;
+	BIND(GuildBattleLogItem, frame, mark, guildName, attacker, description, result, rating)
+	HANDLERS(GuildBattleLogItem, OnClick_GuildInfo, OnClick_Attacker)
+
+	GuildBattleLogInfoClass log;
+};
+
+// The last battles of the guild.
+class GuildBattleLog : public Window, public iTabControl {
+public:
+	void Made() override { tabControl->Init(this, 0); }
+
+	void Show() {
+		for (int tab = 0; tab < tabs; tab++)
+			tabControl->SetLabel(tab, GetTabName(tab));
+		tabControl->SetActiveTab(0);
+		Ask(0);
+	}
+
+	void OnChangedTab(int, int tabIndex) override {
+		if (tabIndex != tabControl->GetActivedIndex())
+			Ask(tabIndex);
+	}
+
+	void ShowList(const SafeList<GuildBattleLogInfoClass>& list, int tab) {
+		info->SetActive(list.empty());
+		rows.Show(grid.Get(), list,
+		          [&](GuildBattleLogItem& row, const GuildBattleLogInfoClass& log) { row.Init(log, tab == defence); });
+		scrollView->ToStart();
+		if (list.empty())
+			return tabControl->SetLabel(tab, GetTabName(tab));
+		const auto won = std::ranges::count(list, 1, &GuildBattleLogInfoClass::result);
+		tabControl->SetLabel(tab, Format("{0}({1}: {2}%)", GetTabName(tab),
+		                                 Locale::Text(tab == defence ? "방어 성공률" : "공격 성공률"),
+		                                 won * 100 / std::ssize(list)));
+	}
+
+private:
+	static constexpr int tabs = 2, defence = 1;
+
+	static std::string GetTabName(int tab) { return Locale::Text(tab == defence ? "방어 로그" : "공격 로그"); }
+
+	// Only the answer to the last question counts.
+	void Ask(int tab) {
+		rows.Clear();
+		info->SetActive(false);
+		const auto take = [this, tab, question = ++questions](const GuildBattleLogDataClass* reply) {
+			if (question == questions)
+				ShowList(reply ? reply->battleLogList : SafeList<GuildBattleLogInfoClass>(), tab);
+		};
+		if (!Requests::Send<RequestGuildBattleLogClass>(this, {Guild().guildNo, tab}, take))
+			take(nullptr);
+	}
+
+	Ref<TabControl> tabControl;
+	Ref<ScrollView> scrollView;
+	Ref<Node> grid;
+	Ref<Node> info;
+	BIND(GuildBattleLog, tabControl, scrollView, grid, info)
+
+	CellList<GuildBattleLogItem> rows{"GuildBattleLogItem"};
+	int questions = 0;
+};
+
+// -- who still has tickets
+
+// A member, and how many tickets he has left.
+class GuildBattleActivityLogItem : public Component {
+public:
+	void Init(const GuildUserInfo& shown, int32_t tickets) {
+		server = shown.userServer;
+		number = shown.userNo;
+		icon->SetName(Util::GetPortrait(shown.portraitIndex));
+		nickname->SetText(shown.userNickName);
+		ticket->SetText(std::to_string(tickets));
+		const bool isMaster = server == Guild().guildMasterServer && number == Guild().guildMasterNo;
+		info->SetText(Locale::Text(isMaster ? "길드 마스터" : "길드원"));
+	}
+	void OnClick_Item() { Open::ShowUserInfo(nullptr, number, server, eUserInfoType::Normal); }
+	void OnClick_Formation() { Open::GuildMemberBattleFormation(nullptr, number); }
+
+private:
+	Ref<Sprite> icon;
+	Ref<Label> nickname;
+	Ref<Label> info;
+	Ref<Label> ticket;
+	BIND(GuildBattleActivityLogItem, icon, nickname, info, ticket)
+	HANDLERS(GuildBattleActivityLogItem, OnClick_Item, OnClick_Formation)
+
+	int32_t server = 0;
+	int32_t number = 0;
+};
+
+class GuildBattleActivityLog : public Window {
+public:
+	void Show() {
+		rows.Clear();
+		RequestGuildBattleActivityLogClass request{Guild().guildNo, {}};
+		for (const GuildUserInfo& member : Guild().guildMemerList)
+			request.guildMember.push_back({member.userServer, member.userNo});
+		Requests::Send(this, request, [this](const GuildBattleActivityLogDataClass* reply) {
+			if (reply)
+				ShowList(reply->logList);
+		});
+	}
+
+	// Who has left the guild meanwhile is not shown.
+	void ShowList(const SafeList<GuildBattleActivityLogInfoClass>& list) {
+		std::vector<std::pair<const GuildUserInfo*, int32_t>> members;
+		for (const GuildBattleActivityLogInfoClass& log : list)
+			if (const GuildUserInfo* const member = Guild().GetMemberInfo(log.userServer, log.userNo))
+				members.emplace_back(member, log.ticket);
+		rows.Show(grid.Get(), members,
+		          [](GuildBattleActivityLogItem& row, const auto& member) { row.Init(*member.first, member.second); });
+		scrollView->ToStart();
+	}
+
+private:
+	Ref<ScrollView> scrollView;
+	Ref<Node> grid;
+	BIND(GuildBattleActivityLog, scrollView, grid)
+
+	CellList<GuildBattleActivityLogItem> rows{"GuildBattleActivityLogItem"};
+};
+
+// -- the pictures know no server
+
+template<class W>
+static W& Opened(eMessageBoxType type) {
+	MessageBoxManager::Instance().Show(nullptr, type);
+	return *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<W>();
+}
+
+static void ShowBattles() {
+	SafeList<GuildBattleLogInfoClass> list;
+	for (int32_t i = 0; i < 12; i++)
+		list.push_back({eGuildBattleType::RepresentativeHero,
+		                i,
+		                i % 3 == 0 ? "Keepers of the Silver Flame" : "Wolves",
+		                1 + i * 4,
+		                i % 3 == 1 ? 0 : 1,
+		                "2024-05-0" + std::to_string(1 + i % 9) + " 18:30:00",
+		                {1, i, "Wanderer" + std::to_string(i)}});
+	Opened<GuildBattleLog>(eMessageBoxType::GuildBattleLog).ShowList(list, 0);
+}
+
+static void ShowTickets() {
+	SafeList<GuildBattleActivityLogInfoClass> list;
+	for (const GuildUserInfo& member : Guild().guildMemerList)
+		list.push_back({member.userServer, member.userNo, int32_t(list.size()) % 4});
+	Opened<GuildBattleActivityLog>(eMessageBoxType::GuildBattleActivityLog).ShowList(list);
+}
+
+static const auto battles = WindowOf<GuildBattleLog>(eMessageBoxType::GuildBattleLog).Sample(&ShowBattles);
+static const auto tickets =
+    WindowOf<GuildBattleActivityLog>(eMessageBoxType::GuildBattleActivityLog).Sample(&ShowTickets);
