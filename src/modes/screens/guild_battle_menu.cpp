@@ -103,7 +103,7 @@ void GuildBattleItem::UpdateInfo() {
 	const std::string ranking = place > 0 && place != MyPvPInfoClass::notRanked
 	                                ? std::to_string(place) + Util::GetRankInfoName(place)
 	                                : Locale::Text("미참여");
-	info->SetText(Format("{0}: {1}, {2}: {3}", Locale::Text("현재 길드 순위"), ranking, Locale::Text("남은 시간"),
+	info->SetText(Format("{0}: {1}\r\n{2}: {3}", Locale::Text("현재 길드 순위"), ranking, Locale::Text("남은 시간"),
 	                     CommonData::Instance().guildBattleInfo.GetRemainTime(type)));
 }
 
@@ -174,12 +174,13 @@ void GuildBattleMenu::Refresh() {
 		return;
 	for (const Ref<GuildBattleItem>& item : battleItem)
 		item->SetRefreshButtonEnable(false);
+	isAsked = true;
 	Battles().RefreshCurrentBattleInfo();
 }
 
 void GuildBattleMenu::OnRefreshed(bool done) {
 	constexpr float pause = 5;
-	if (!done && Active())
+	if (std::exchange(isAsked, false) && !done)
 		Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::OccurError);
 	for (const Ref<GuildBattleItem>& item : battleItem)
 		item->UpdateInfo();

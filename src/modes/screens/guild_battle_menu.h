@@ -80,6 +80,7 @@ private:
 	HANDLERS(GuildBattleMenu, OnClick_Ticket, OnClick_BattleLog, OnClick_TicketLog, OnClick_Reward, OnClick_Ranking,
 	         OnClick_Help)
 
+	bool isAsked = false;    // for the standing, by the player
 	double nextStanding = 0; // by the game's time
 	std::string today;       // whose tickets are shown
 };
