@@ -134,9 +134,21 @@ std::vector<GuildBattleHeroInfo> GuildBattleManager::GetAllyHeroList() const {
 	return list;
 }
 
-void GuildBattleManager::SetDefaultDefencePosition(Positions positions) {
+Outcome GuildBattleManager::CheckPosition(const Positions& positions) {
+	constexpr int32_t fewest = CommonDefinition::MINMUM_GUILD_MEMBER_COUNT_FOR_BATTLE;
+	if (std::ranges::count_if(positions, [](const auto& place) { return place.has_value(); }) >= fewest)
+		return eOutcome::Done;
+	return {eOutcome::NotNow, Format(Locale::Text("길드원 {0}명 이상이 필요합니다."), fewest)};
+}
+
+Outcome GuildBattleManager::SetDefaultDefencePosition(Positions positions) {
+	if (!owner.Get<UserGuildData>().IsImMaster())
+		return Told("길드 마스터만 적용이 가능합니다.");
+	if (const Outcome possible = CheckPosition(positions); !possible)
+		return possible;
 	army.guildDefaultDefencePosition.positionList = std::move(positions);
 	Requests::Send(SaveGuildDefaultBattlePosition{army.guildDefaultDefencePosition});
+	return eOutcome::Done;
 }
 
 void GuildBattleManager::SetPosition(Positions positions) {

@@ -52,8 +52,9 @@ public:
 	std::vector<GuildBattleHeroInfo> GetAllyHeroList() const;
 	const Positions& GetDefaultDefencePosition() const { return army.guildDefaultDefencePosition.positionList; }
 	const Positions& GetAllyPosition() const { return army.position.positionList; }
-	// The server hears of it; nobody waits for its answer.
-	void SetDefaultDefencePosition(Positions positions);
+	static Outcome CheckPosition(const Positions& positions);
+	// By the guild's master. The server hears of it; nobody waits for its answer.
+	Outcome SetDefaultDefencePosition(Positions positions);
 	void SetPosition(Positions positions);
 	Signal<> armyChanged;
 
