@@ -31,7 +31,8 @@ public:
 
 	std::string Tell(const UserData& player) const override {
 		const GuildBattleManager& battles = player.Get<GuildBattleManager>();
-		return Format("guild battles won {0} lost {1}, predicted {2}", battles.GetWins(), battles.GetLosses(), predicted);
+		return Format("guild battles won {0} lost {1}, predicted {2}", battles.GetWins(), battles.GetLosses(),
+		              predicted);
 	}
 
 private:

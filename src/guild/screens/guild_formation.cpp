@@ -62,11 +62,11 @@ public:
 	// That of one member, as the server knows it.
 	void Show(int32_t userNo) {
 		ShowPlaces({});
-		Requests::Send<RequestGuildMemberFormationInfoClass>(
-		    this, {userNo}, [this](const GuildMemberFormationInfoClass* reply) {
-			    if (reply)
-				    ShowPlaces(reply->position.positionList);
-		    });
+		Requests::Send<RequestGuildMemberFormationInfoClass>(this, {userNo},
+		                                                     [this](const GuildMemberFormationInfoClass* reply) {
+			                                                     if (reply)
+				                                                     ShowPlaces(reply->position.positionList);
+		                                                     });
 	}
 
 protected:
@@ -91,6 +91,7 @@ protected:
 	std::vector<Ref<GuildBattleHeroItem>> positionList;
 	BIND(GuildMemberBattleFormation, positionList)
 
+protected:
 	Heroes heroes;
 	std::vector<std::optional<size_t>> places; // which hero stands there
 };
@@ -157,7 +158,8 @@ private:
 
 	// The chosen hero takes the place, whoever stood there; without one it becomes free.
 	void OnPlaceTapped(GuildBattleHeroItem& item) {
-		const auto place = size_t(std::ranges::find(positionList, &item, &Ref<GuildBattleHeroItem>::Get) - positionList.begin());
+		const auto place =
+		    size_t(std::ranges::find(positionList, &item, &Ref<GuildBattleHeroItem>::Get) - positionList.begin());
 		if (selected)
 			std::ranges::replace(places, selected, std::optional<size_t>());
 		places.at(place) = std::exchange(selected, {});
