@@ -40,6 +40,12 @@ struct GuideTest : testing::Test {
 	UserData& Player() const { return *DataManager::Instance().userData; }
 	MissionData& Chain() const { return Player().Get<MissionData>(); }
 	static GuideManager& Guide() { return GuideManager::Instance(); }
+	// A finger anywhere on the screen.
+	void Tap() {
+		game.input.Press({360, 640});
+		game.input.Release({360, 640});
+		game.Run(0.05f);
+	}
 	static Button& Bar() { return *MissionManager::Instance().GetNode()->FindBelow("bar")->Get<Button>(); }
 	// To the end of what she has to say.
 	void Listen() {
@@ -68,9 +74,9 @@ TEST_F(GuideTest, SheHoldsTheGameWhileSheSpeaks) {
 	ASSERT_TRUE(Guide().IsShow());
 	EXPECT_EQ(Guide().GetStep(), eGuideStep::Welcome);
 	EXPECT_TRUE(state.IsPause());
-	Guide().OnClick_Guide();
+	Tap();
 	EXPECT_EQ(Guide().GetStep(), eGuideStep::Welcome) << "the first tap finishes the letters";
-	Guide().OnClick_Guide();
+	Tap();
 	EXPECT_EQ(Guide().GetStep(), eGuideStep::ProductSoulItem1);
 	game.Run(8);
 	Guide().OnClick_Guide();

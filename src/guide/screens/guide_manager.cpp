@@ -88,10 +88,10 @@ void GuideManager::Leave() {
 
 // Whatever has let the game go on meanwhile, such as the last window that closed: as long as she is in front, it waits.
 void GuideManager::StandBehind(bool windows) {
-	const int depth = windows ? depthBehind : depthInFront;
-	if (panel->depth != depth) {
-		panel->depth = depth;
-		Util::SetLayer(GetNode(), windows ? eLayerType::MessageBoxBack : eLayerType::MessageBox);
+	const eLayerType layer = windows ? eLayerType::MessageBoxBack : eLayerType::MessageBox;
+	if (GetNode()->layer != int(layer)) {
+		panel->depth = windows ? depthBehind : depthInFront;
+		Util::SetLayer(GetNode(), layer);
 	}
 	if (windows)
 		return;
