@@ -109,6 +109,11 @@ void ChatManager::Init() {
 	languages.AddLanguage();
 	open = GetOpenChannel();
 	languages.changed.Connect(this, &ChatManager::Reopen);
+	// Who leaves his guild while he reads its lines is led away from them.
+	DataManager::Instance().userData->Get<UserGuildData>().changed.Connect(this, [this] {
+		if (shown)
+			Reopen();
+	});
 }
 
 void ChatManager::BattleUpdate() {

@@ -91,7 +91,8 @@ private:
 };
 
 ChatInfo Line(int32_t number, std::string text, int32_t userNo = 9) {
-	return {.chatNo = number, .server = 3, .userNo = userNo, .userNickname = "Ann", .message = std::move(text), .date = {}};
+	return {
+	    .chatNo = number, .server = 3, .userNo = userNo, .userNickname = "Ann", .message = std::move(text), .date = {}};
 }
 
 } // namespace
@@ -225,6 +226,8 @@ TEST_F(ChatTest, TheOpenChannelIsRemembered) {
 	player.Get<UserGuildData>().guildInfo.guildNo = 12;
 	EXPECT_TRUE(chat.Select(Guild));
 	EXPECT_EQ(waiting.back().api, eServerAPIType::RequestGuildChatList);
-	player.Get<UserGuildData>().guildInfo.guildNo = 0;
-	EXPECT_EQ(chat.GetChatType(), Normal) << "the player has left his guild";
+	chat.SetShow(true);
+	player.Get<UserGuildData>().SetLeftGuild();
+	EXPECT_EQ(chat.GetChatType(), Normal);
+	EXPECT_EQ(waiting.back().api, eServerAPIType::RequestChatList) << "what he reads now";
 }
