@@ -49,6 +49,16 @@ Node* MessageBoxManager::GetPopupObject(eMessageBoxType type) {
 	return window;
 }
 
+// Windows as high as the screen begin below the currencies, which a notch moves down.
+void MessageBoxManager::StayBelowNotch(Node& window, eMessageBoxType type) {
+	Widget& body = *window.Child(size_t(1))->Get<Widget>();
+	if (!body.layout.top || WindowEntry::MannersOf(type).hidesAssets)
+		return;
+	const float notch = -UIManager::Instance().topMenuOffset;
+	*body.layout.top += notch - std::exchange(notches[type], notch);
+	body.Invalidate();
+}
+
 void MessageBoxManager::SetCurrent(const Ref<iMessageBox>& caller, const Ref<Node>& box, eMessageBoxType type) {
 	currentCaller = caller;
 	currentBox = box;
@@ -77,6 +87,7 @@ bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, const st
 
 	prevBox = currentBox;
 	SetCurrent(caller, box, type);
+	StayBelowNotch(*box, type);
 	box->SetActive(true);
 
 	Record record{caller, box, type};

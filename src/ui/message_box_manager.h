@@ -5,6 +5,7 @@
 #include "foundation/singleton.h"
 #include "ui/window_entry.h"
 
+#include <map>
 #include <vector>
 
 class Panel;
@@ -73,6 +74,7 @@ private:
 
 	void Answer(eMessageBoxResult result);
 	void Restack(eMessageBoxType type);
+	void StayBelowNotch(Node& window, eMessageBoxType type);
 	void SetCurrent(const Ref<iMessageBox>& caller, const Ref<Node>& box, eMessageBoxType type);
 	void SetEventMask();
 	void RouteToTop();
@@ -82,6 +84,7 @@ private:
 	static void SetActiveEffect(Node* parent, bool active);
 
 	std::vector<Record> stack;
+	std::map<eMessageBoxType, float> notches; // px by which a window stands lower
 	Ref<iMessageBox> currentCaller;
 	Ref<Node> currentBox;
 	eMessageBoxType currentType = eMessageBoxType::None;
