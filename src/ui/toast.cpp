@@ -45,7 +45,7 @@ void Toast::Made() {
 }
 
 void Toast::StayBelowNotch(float offset) {
-	constexpr float event = 146, normal = 250;
+	constexpr float event = 216, normal = 250; // below the missions
 	eventMessage->layout.top = event - offset;
 	eventMessage->Invalidate();
 	normalMessage->layout.top = normal - offset;
