@@ -25,7 +25,17 @@ int32_t LevelOf(int32_t stage, int32_t most) {
 	return std::clamp(int32_t(std::log(float(stage)) / std::log(farthestStage) * float(most)), 1, most);
 }
 
-SaveDataClass ProfileOfPerson(const Request& request, const Person& person) {
+// The hero at the head of the formation stands for the player in his guild.
+void PutFirst(UserData& player, eUnitID hero) {
+	const auto team = player.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+	const auto head = std::ranges::find(team, hero, &UserCharacterInfo::unitID);
+	if (head == team.begin() || head == team.end())
+		return;
+	const auto formation = size_t(player.userSaveData.teamFormatinoIndex);
+	std::swap((*head)->position[formation], team.front()->position[formation]);
+}
+
+SaveDataClass ProfileOfPerson(const Request& request, const Person& person, std::optional<int32_t> head = {}) {
 	const MyPvPInfoClass standing = StandingOf(request, person);
 	const RulesTurn turn(request);
 	UserData player{SaveDataClass()};
@@ -51,6 +61,8 @@ SaveDataClass ProfileOfPerson(const Request& request, const Person& person) {
 	save.guildMark = guild.mark;
 	save.badgeLevel = int32_t(BadgeOf(request, person));
 	Util::MakeSimulatedTeam(player, Population(request).SeedOf(person.number), person.stage);
+	if (head)
+		PutFirst(player, eUnitID(*head));
 	return Util::Deserialize<SaveDataClass>(player.ToJson(1)).value();
 }
 
@@ -142,26 +154,27 @@ int32_t HeadHeroOf(const Request& request, int32_t number) {
 	if (isNew) {
 		const Population population(request);
 		UserData player{SaveDataClass()};
-		Util::MakeSimulatedTeam(player, population.SeedOf(number), population.StageOf(number));
-		found->second = int32_t(player.Get<UserCharacterData>().GetAllocatedCharacterList(0).front()->unitID);
+		const uint64_t seed = population.SeedOf(number);
+		Util::MakeSimulatedTeam(player, seed, population.StageOf(number));
+		const auto team = player.Get<UserCharacterData>().GetAllocatedCharacterList(0);
+		found->second = int32_t(team[seed % team.size()]->unitID); // each shows another one
 	}
 	return found->second;
 }
 
 std::optional<SaveDataClass> ProfileForGuild(const Request& request, int32_t number) {
-	auto profile = ProfileOf(request, number);
-	if (!profile || !Population::IsPlayersNumber(number))
+	if (!Population::IsPlayersNumber(number)) {
+		const std::optional<Person> person = FindAnybody(request, number);
+		return person ? std::optional(ProfileOfPerson(request, *person, HeadHeroOf(request, number))) : std::nullopt;
+	}
+	const auto profile = ProfileOf(request, number);
+	if (!profile)
 		return profile;
-	const int32_t wanted = HeadHeroOf(request, number);
+	const int32_t head = HeadHeroOf(request, number);
 	const RulesTurn turn(request);
 	try {
 		UserData player(*profile);
-		const auto team = player.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
-		const auto head = std::ranges::find(team, eUnitID(wanted), &UserCharacterInfo::unitID);
-		if (head == team.begin() || head == team.end())
-			return profile;
-		const auto formation = size_t(player.userSaveData.teamFormatinoIndex);
-		std::swap((*head)->position[formation], team.front()->position[formation]);
+		PutFirst(player, eUnitID(head));
 		return Util::Deserialize<SaveDataClass>(player.ToJson(1));
 	} catch (const std::exception&) {
 		return std::nullopt;
