@@ -58,14 +58,16 @@ struct HoursRow {
 	eAssetType asset = eAssetType::Jewel;
 	int64_t (*price)(int32_t hours) = nullptr;
 	eMasterResearchType discount{};
-	void (UserData::*count)(int32_t hours) = nullptr;
+	void (*count)(UserData& player, int32_t hours) = nullptr;
 };
 
 constexpr HoursRow hoursForSale[] = {
     {AutoLevelUp, 24, eAssetType::Jewel, &UserData::GetJewelAmountForAutoLevelUp,
-     eMasterResearchType::AutoLevelUpNeedJewelDecrease, &UserData::IncreaseAutoLevelUpHour},
+     eMasterResearchType::AutoLevelUpNeedJewelDecrease,
+     [](UserData& player, int32_t hours) { player.IncreaseAutoLevelUpHour(hours); }},
     {AutoExtract, 168, eAssetType::Gold, &UserData::GetGoldAmountForAutoExtract,
-     eMasterResearchType::AutoExtractNeedGoldDecrease, &UserData::IncreaseAutoExtractHour},
+     eMasterResearchType::AutoExtractNeedGoldDecrease,
+     [](UserData& player, int32_t hours) { player.IncreaseAutoExtractHour(hours); }},
 };
 
 const HoursRow& HoursOf(eBuffMenuType type) {
@@ -140,7 +142,7 @@ Outcome BuffManager::BuyHours(eBuffMenuType type, int32_t hours) {
 	if (type == AutoLevelUp)
 		owner.Get<AutoLeveling>().Reset();
 	AddBuff(type, int64_t(hours) * 3600);
-	(owner.*row.count)(hours);
+	row.count(owner, hours);
 	if (IsMission(type))
 		GuideState::Current().taskDone(eMissionID::HeroAutoLevelUp);
 	owner.Save();
