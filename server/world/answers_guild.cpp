@@ -215,7 +215,7 @@ const Handler requestLeaveGuild(RequestLeaveGuild, Handler::Changes, [](Request&
 	const int32_t member = isOther ? wanted.userNo : request.account.number;
 	if (!guild.Find(member) || (isOther && member == request.account.number))
 		throw Refusal{Refusal::notFound};
-	guilds.Leave(guild, member);
+	guilds.Leave(guild, member, request.now.time_since_epoch().count());
 	guilds.Keep();
 	return "";
 });

@@ -347,12 +347,12 @@ void Guilds::Join(Guild& guild, int32_t member) {
 	request.database.Do("DELETE FROM guild_application WHERE applicant = ?", member);
 }
 
-void Guilds::Leave(Guild& guild, int32_t member) {
+void Guilds::Leave(Guild& guild, int32_t member, int64_t time) {
 	guild.Leave(member);
 	request.database.Do("DELETE FROM guild_member WHERE member = ?", member);
 	if (!Population::IsPlayersNumber(member))
 		return;
-	request.database.Do("UPDATE account SET guildLeft = ? WHERE number = ?", now, member);
+	request.database.Do("UPDATE account SET guildLeft = ? WHERE number = ?", time, member);
 	SavedParts parts(request.database, member);
 	parts.SetMember(SavedParts::guildNumber, "0");
 	parts.SetMember(SavedParts::guildName, "\"\"");
@@ -533,7 +533,7 @@ void Guilds::Happen(Guild& guild, const Event& event) {
 		if (heir == guild.members.end())
 			return;
 		const int32_t next = heir->number;
-		Leave(guild, guild.master);
+		Leave(guild, guild.master, event.time);
 		guild.master = next;
 	}
 	}

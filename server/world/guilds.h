@@ -39,7 +39,7 @@ public:
 	int64_t LastChange();
 	bool MayJoin();
 	void Join(Guild& guild, int32_t member);
-	void Leave(Guild& guild, int32_t member);
+	void Leave(Guild& guild, int32_t member, int64_t time);
 
 	// -- Ladders
 

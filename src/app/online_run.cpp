@@ -312,6 +312,11 @@ void OnlineRun::LiveInGuild(int today) {
 		    Ask(RequestGuildJoinClass{"", open->no}).result != eRequestGuildJoinResult::SuccessJoinImmediately)
 			Fail("no guild takes the player");
 	} else if (ownGuild.guildNo == 0) {
+		// Others lead the guild of a master who was away for a week. He has to wait for his next one.
+		const auto left = Util::TryDateTimeParse(ownGuild.joinOrCreateTime).value();
+		if (*Util::TryDateTimeParse(news.serverTime) - left <
+		    std::chrono::hours(CommonDefinition::GUILD_REJOIN_DELAY_HOUR))
+			return;
 		RequestCreateGuildClass request;
 		request.guildName = "Builders" + std::to_string(today);
 		request.guildMark = today % 49 + 1;
