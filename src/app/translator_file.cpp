@@ -42,9 +42,8 @@ void TranslatorFile::Write(const std::string& code) {
 	const std::filesystem::path path = Translation::FileOf(language);
 	const bool isFinished = Translation::IsFinished(language);
 	std::string file = "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<!-- " + name +
-	                   ". Placeholders and tags stay. \"./play --translate " + code +
-	                   "\" adds the texts that are new. -->\n<resources" + (isFinished ? " finished=\"true\"" : "") +
-	                   ">\n";
+	                   ". Placeholders and tags stay. docs/house.md tells how new texts are added. -->\n<resources" +
+	                   (isFinished ? " finished=\"true\"" : "") + ">\n";
 	int missing = 0;
 	for (const XmlElement& table : ReadXmlOfFeatures(Folders::Assets() / "text")) {
 		file += "\n  <!-- " + std::filesystem::path(table.file).stem().string() + " -->\n";

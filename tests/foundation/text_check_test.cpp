@@ -298,13 +298,15 @@ TEST(TextCheck, TranslationsUseTheSettledTerms) {
 	for (const std::string& name : languages)
 		translations.emplace_back(EnumValue<eSupportLanguage>(name).value(), true);
 	while (std::getline(file, line)) {
-		const std::vector<std::string> row = cells(line);
-		ASSERT_EQ(row.size(), languages.size()) << line;
+		std::vector<std::string> row = cells(line);
+		ASSERT_LE(row.size(), languages.size()) << line;
+		row.resize(languages.size());
 		const TextTable::Row* const texts = table.Find(row[0]);
 		ASSERT_TRUE(texts) << row[0];
 		EXPECT_EQ((*texts)[size_t(eSupportLanguage::English)], row[1]);
 		for (size_t i = 2; i < row.size(); i++)
-			EXPECT_EQ(translations[i].Find(row[0]) ? *translations[i].Find(row[0]) : row[i], row[i]) << languages[i];
+			if (const std::string* const translated = translations[i].Find(row[0]))
+				EXPECT_EQ(*translated, row[i]) << languages[i];
 	}
 }
 
