@@ -304,9 +304,10 @@ TEST(TextCheck, TranslationsUseTheSettledTerms) {
 		const TextTable::Row* const texts = table.Find(row[0]);
 		ASSERT_TRUE(texts) << row[0];
 		EXPECT_EQ((*texts)[size_t(eSupportLanguage::English)], row[1]);
-		for (size_t i = 2; i < row.size(); i++)
-			if (const std::string* const translated = translations[i].Find(row[0]))
-				EXPECT_EQ(*translated, row[i]) << languages[i];
+		for (size_t i = 2; i < row.size(); i++) {
+			const std::string* const translated = translations[i].Find(row[0]);
+			EXPECT_EQ(translated ? *translated : row[i], row[i]) << languages[i];
+		}
 	}
 }
 
