@@ -344,7 +344,7 @@ void ScreenSummons(benchmark::State& state) {
 // A thousand turned pages of the market.
 void ScreenMarket(benchmark::State& state) {
 	MainScreen screen;
-	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AuctionHouse);
+	WindowEntry::Find(eMessageBoxType::AuctionHouse)->sample(); // with its rules agreed to
 	screen.game.Run(1);
 	PagedWindow& market = *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<PagedWindow>();
 	const int objects = CountNodes(*screen.game.Root());

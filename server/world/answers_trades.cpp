@@ -260,7 +260,8 @@ namespace {
 #define REPORT                                                                                                         \
 	"SELECT report.no, item, agreeing * MIN(?1 - report.time, ?2) / ?2 + (SELECT COUNT(*) FROM vote WHERE report = "   \
 	"report.no AND agreed) AS agrees, disagreeing * MIN(?1 - report.time, ?2) / ?2 + (SELECT COUNT(*) FROM vote "      \
-	"WHERE report = report.no AND NOT agreed) AS disagrees, report.time + ?2 <= ?1 AS closed, report.time, "           \
+	"WHERE report = report.no AND NOT agreed) AS disagrees, report.time + ?2 <= ?1 AS closed, "                        \
+	"report.time + (report.time + ?2 <= ?1) * ?2 AS since, "                                                           \
 	"(SELECT agreed FROM vote WHERE report = report.no AND account = ?3) AS own, reporter, reason, comment, auction "  \
 	"FROM report JOIN auction ON auction.no = auction "
 
@@ -280,7 +281,7 @@ struct Report {
 	std::string item;
 	int32_t agrees, disagrees;
 	bool isClosed;
-	int64_t time;
+	int64_t time; // when it was made, or decided
 	eMyVoteState vote;
 	int32_t reporter;
 	eReportAuctionReasonType reason;
@@ -304,11 +305,11 @@ const Handler requestAuctionReportDataList(RequestAuctionReportDataList, [](Requ
 	AuctionReportItemDataClass reply;
 	reply.paging = Market::rowsOfPage;
 	Rows rows = request.database.Read(
-	    REPORT "WHERE closed = ?4 AND report.time >= ?5 ORDER BY "
-	           "CASE WHEN ?7 = 0 THEN CASE ?6 WHEN 7 THEN report.time WHEN 8 THEN agrees WHEN 9 THEN disagrees WHEN 10 "
+	    REPORT "WHERE closed = ?4 AND since >= ?5 ORDER BY "
+	           "CASE WHEN ?7 = 0 THEN CASE ?6 WHEN 7 THEN since WHEN 8 THEN agrees WHEN 9 THEN disagrees WHEN 10 "
 	           "THEN agrees > disagrees END END, "
 	           "CASE WHEN ?7 = 1 THEN CASE ?6 WHEN 8 THEN agrees WHEN 9 THEN disagrees WHEN 10 THEN agrees > disagrees "
-	           "END END DESC, report.time DESC, report.no DESC LIMIT ?8 OFFSET ?9",
+	           "END END DESC, since DESC, report.no DESC LIMIT ?8 OFFSET ?9",
 	    Now(request), reportStays, request.account.number, wanted.requestProcessedData, Since(request, wanted.duration),
 	    wanted.sortOrderType, wanted.sortOrder, Market::rowsOfPage, FirstOf(wanted.page));
 	while (rows.Next()) {

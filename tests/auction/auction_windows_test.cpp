@@ -39,6 +39,18 @@ TEST_F(MarketWindows, ABoughtItemLeavesTheList) {
 	EXPECT_EQ(std::ranges::count(Rows(), no, [](const auto* row) { return row->GetTrade()->no; }), 0);
 }
 
+TEST_F(MarketWindows, WhoLeavesAtOnceDoesNotSeeWhatHeBoughtForSale) {
+	OpenMarket();
+	Rows()[0]->OnClick_Buy();
+	Jewels() = 1'000'000;
+	Tap("buttonBuy");
+	Wait();
+	Tap("closeButton");
+	ASSERT_TRUE(windows().IsShowMessageBox(Type::AuctionHouse));
+	Wait(0.5f);
+	EXPECT_EQ(Rows().size(), 19u);
+}
+
 TEST_F(MarketWindows, AColumnSortsUpThenDownThenNotAtAll) {
 	OpenMarket();
 	const auto prices = [this] {

@@ -50,6 +50,26 @@ TEST_F(ReviewTest, AnOldTraderDoesNotAnswerForTheNext) {
 	EXPECT_TRUE(windows().IsShowMessageBox(Type::AuctionDetailReview));
 }
 
+TEST_F(ReviewTest, ARowWithoutATimeIsLeftOut) {
+	RequestAuctionReportDataClass board;
+	board.duration = 30;
+	auto reports = Ask(board);
+	reports.dataList.at(0).time = "soon";
+	link.replies[eServerAPIType::RequestAuctionReportDataList] = Util::Serialize(reports);
+	RequestAuctionVendors wanted;
+	wanted.duration = 30;
+	auto sellers = Ask(wanted);
+	sellers.auctionReviewDataList.at(0).updateDate = "soon";
+	link.replies[eServerAPIType::GetAuctionSalesVendorCountDataList] = Util::Serialize(sellers);
+
+	Log::SetPrinting(false);
+	OpenWindow(Type::AuctionReport);
+	EXPECT_EQ(Rows("AuctionReportItem"), int(reports.dataList.size()) - 1);
+	OpenWindow(Type::AuctionReview);
+	TapTab(1);
+	EXPECT_EQ(Rows("AuctionReviewCountContentItem"), 19);
+}
+
 TEST_F(ReviewTest, ATradeIsReportedOnce) {
 	const int64_t trade = AnyTrade();
 	std::vector<eReportAuctionItemResultType> results;

@@ -211,6 +211,8 @@ TEST_F(WorldMarket, TradesCanBeReviewedAndReported) {
 	board.requestProcessedData = true;
 	const auto closed = Ask(board).dataList;
 	ASSERT_EQ(closed.size(), 20u);
+	board.duration = 2;
+	EXPECT_FALSE(Ask(board).dataList.empty()) << "the days since a report was decided count, not those since it came";
 	RequestReportAuctionItemInfo report;
 	report.no = closed[0].no;
 	EXPECT_FALSE(Ask(report).processedComment.empty());

@@ -106,7 +106,7 @@ private:
 	}
 
 	void ShowTrades(AuctionRows& list, Node& where, const SafeList<AuctionInfoClass>& trades) {
-		list.Show(where, TradedItem::ReadAll(trades), AuctionHouseItem::Kind::Sale, this,
+		list.Show(where, TradedItem::ReadAll(trades), AuctionHouseItem::Kind::Deal, this,
 		          [](const TradedItem& trade) { Open::ReportAuctionItem(nullptr, trade.no); });
 	}
 

@@ -6,6 +6,7 @@
 #include "foundation/locale.h"
 #include "foundation/time.h"
 #include "ui/doors/auction.h"
+#include "ui/doors/social.h"
 #include "ui/icons.h"
 #include "ui/one_by_one.h"
 
@@ -53,7 +54,7 @@ void AuctionHouseItem::Step() {
 }
 
 void AuctionHouseItem::UpdateTime() {
-	if (kind == Kind::Sale)
+	if (kind == Kind::Sale || kind == Kind::Deal)
 		time->SetText(Util::GetRecentlyTime(trade->time));
 	else if (Util::GetDiffSec(trade->time, Util::Now()) < 1)
 		SetActive(false);
@@ -81,7 +82,11 @@ void AuctionHouseItem::OnClick_Buy() {
 }
 
 void AuctionHouseItem::OnClick_Seller() {
-	if (trade)
+	if (!trade)
+		return;
+	if (kind == Kind::Deal)
+		Open::ShowUserInfo(nullptr, trade->trader.no, trade->trader.server, eUserInfoType::Normal);
+	else
 		Open::AuctionDetailReview(nullptr, trade->trader);
 }
 

@@ -11,7 +11,8 @@
 // An item with its price, on the ground of its grade: for sale, sold, or the one that others are compared with.
 class AuctionHouseItem : public Component {
 public:
-	enum class Kind { Offer, Sale, Own, Claim };
+	// A deal is a sale among those of one player: its name is that of the other side.
+	enum class Kind { Offer, Sale, Deal, Own, Claim };
 	void Init(const TradedItem& shown, Kind kind);
 	void Init(const ItemInfo& shown);
 	// The item that the others are compared with.

@@ -14,6 +14,8 @@
 #include "ui/one_by_one.h"
 #include "ui/window_entry.h"
 
+#include <stdexcept>
+
 using enum eAuctionOrderType;
 
 namespace {
@@ -30,6 +32,8 @@ std::vector<ReportedItem> ReadAll(const SafeList<AuctionReportItemInfoClass>& re
 	for (const AuctionReportItemInfoClass& report : reports)
 		Log::Guard(
 		    [&] {
+			    if (!Util::TryDateTimeParse(report.time))
+				    throw std::invalid_argument("its time makes no sense");
 			    list.push_back({report, TradedItem::ReadItem(report.itemData)});
 		    },
 		    [] { return "a reported item"; });

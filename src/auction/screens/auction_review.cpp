@@ -133,7 +133,9 @@ private:
 	}
 	size_t ShowRows(const AuctionReviewDataClass& reply) {
 		sales.Clear();
-		ShowRows(traders, reply.auctionReviewDataList);
+		std::vector<AuctionReviewInfoClass> known = reply.auctionReviewDataList;
+		std::erase_if(known, [](const auto& trader) { return !Util::TryDateTimeParse(trader.updateDate); });
+		ShowRows(traders, known);
 		return reply.auctionReviewDataList.size() + reply.auctionReviewDataList.unread.size();
 	}
 	template<class Cell, class Things>

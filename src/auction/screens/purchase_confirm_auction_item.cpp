@@ -23,12 +23,13 @@
 class PurchaseConfirmAuctionItem : public Window, public iMessageBox {
 public:
 	void Show(const TradedItem& shown);
+	void OnClick_Close() override;
 	void OnClick_Buy();
 	void OnClick_Currency();
 	void OnClick_Similar();
 
 private:
-	void TakeAnswer(const RequestAuctionResultClass* answer);
+	void TakeAnswer(int64_t no, const RequestAuctionResultClass* answer);
 	Task<> Celebrate();
 
 	Ref<ItemLight> light;
@@ -43,6 +44,8 @@ private:
 	HANDLERS(PurchaseConfirmAuctionItem, OnClick_Buy, OnClick_Currency, OnClick_Similar)
 
 	std::optional<TradedItem> offer;
+	bool isGone = false;
+	Task<> celebrating;
 };
 
 static const auto entry = WindowOf<PurchaseConfirmAuctionItem>(Open::PurchaseConfirmAuctionItem).Sample([] {
@@ -55,6 +58,8 @@ static const auto entry = WindowOf<PurchaseConfirmAuctionItem>(Open::PurchaseCon
 
 void PurchaseConfirmAuctionItem::Show(const TradedItem& shown) {
 	offer = shown;
+	isGone = false;
+	celebrating.Stop();
 	light->Show(offer->item.itemQuality);
 	summary->Show(ItemInfo(offer->item));
 	summary->GetSlot().PopIn();
@@ -66,24 +71,35 @@ void PurchaseConfirmAuctionItem::Show(const TradedItem& shown) {
 	buttonBuy->SetInteractable(true);
 }
 
+void PurchaseConfirmAuctionItem::OnClick_Close() {
+	if (isGone)
+		OnClick_Confirm();
+	else
+		Window::OnClick_Close();
+}
+
 void PurchaseConfirmAuctionItem::OnClick_Buy() {
-	const Outcome asked =
-	    AuctionMarket::Buy(*DataManager::Instance().userData, *offer,
-	                       [self = Ref(this)](const RequestAuctionResultClass* answer) { self->TakeAnswer(answer); });
+	const auto take = [self = Ref(this), no = offer->no](const RequestAuctionResultClass* answer) {
+		self->TakeAnswer(no, answer);
+	};
+	const Outcome asked = AuctionMarket::Buy(*DataManager::Instance().userData, *offer, take);
 	if (!Util::TellTradeOutcome(asked, this))
 		return;
 	buttonBuy->SetInteractable(false);
 	LoadingIndicatorManager::Instance().SetShow(true);
 }
 
-void PurchaseConfirmAuctionItem::TakeAnswer(const RequestAuctionResultClass* answer) {
+void PurchaseConfirmAuctionItem::TakeAnswer(int64_t no, const RequestAuctionResultClass* answer) {
 	LoadingIndicatorManager::Instance().SetShow(false);
-	const bool isGone = Util::TellTradeAnswer(answer, "구매를 완료 했습니다.");
+	const bool isOver = Util::TellTradeAnswer(answer, "구매를 완료 했습니다.");
+	if (no != offer->no)
+		return; // he looks at another offer by now
+	isGone = isOver;
 	buttonBuy->SetInteractable(!isGone);
 	if (!isGone || !MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::PurchaseConfirmAuctionItem))
 		return;
 	if (answer->resultAuctionState == eResultAuctionStateType::Ok)
-		Celebrate();
+		celebrating = Celebrate();
 	else
 		OnClick_Confirm();
 }

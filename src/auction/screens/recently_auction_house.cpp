@@ -28,7 +28,7 @@ private:
 	void Load();
 	template<class Request>
 	void Ask(Request request);
-	size_t ShowSales(std::vector<TradedItem> sales);
+	void ShowSales(std::vector<TradedItem> sales);
 
 	Ref<AuctionSortBar> sortBar;
 	Ref<AuctionHouseItem> reference;
@@ -81,10 +81,14 @@ void RecentlyAuctionHouse::Ask(Request request) {
 	request.hashCode = Util::GetAutionItemStatsHashCode(*item);
 	sortBar->Sort(request);
 	ShowPages(request, [this](const typename Request::Reply& reply) {
+		const auto show = [this](const auto& sales) {
+			ShowSales(TradedItem::ReadAll(sales));
+			return sales.size() + sales.unread.size();
+		};
 		if constexpr (requires { reply.auctionDataList; })
-			return ShowSales(TradedItem::ReadAll(reply.auctionDataList));
+			return show(reply.auctionDataList);
 		else
-			return ShowSales(TradedItem::ReadAll(reply.dataList));
+			return show(reply.dataList);
 	});
 }
 
@@ -95,14 +99,12 @@ void RecentlyAuctionHouse::Load() {
 		Ask(RequestRecentlyAuctionData());
 }
 
-size_t RecentlyAuctionHouse::ShowSales(std::vector<TradedItem> sales) {
-	const size_t count = sales.size();
+void RecentlyAuctionHouse::ShowSales(std::vector<TradedItem> sales) {
 	std::erase_if(sales, [this](const TradedItem& sale) { return sale.no == soldNo; });
 	if (page == 0 && !std::exchange(hasAverage, true) && !sales.empty())
 		average->SetText(ExtensionMethods::ToNumberFormat(AuctionMarket::GetAveragePrice(sales)));
 	rows.Show(*grid, sales, AuctionHouseItem::Kind::Sale, this,
 	          [](const TradedItem& sale) { Open::ReportAuctionItem(nullptr, sale.no); });
-	return count;
 }
 
 void RecentlyAuctionHouse::OnClick_AverageInfo() {
