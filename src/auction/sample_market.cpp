@@ -15,7 +15,7 @@ namespace {
 constexpr const char* names[] = {
     "Selene",
     "무적의골드파머", // as is
-    "Brannoc von Eisenfels",
+    "Eisenfelser",
     "さくら姫の剣士",
     "Владимир99",
     "[FF0000]Drakhar",

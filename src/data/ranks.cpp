@@ -44,6 +44,8 @@ std::string Util::GetPvPName(ePvPType type) {
 }
 
 std::string Util::GetOrdinal(int32_t ranking) {
+	if (!Locale::IsMultibyteLanguage() && Locale::GetCurrentSupportLanguage() != eSupportLanguage::English)
+		return Locale::Text("위");
 	return ranking == 1 ? "st" : ranking == 2 ? "nd" : ranking == 3 ? "rd" : "th";
 }
 

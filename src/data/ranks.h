@@ -13,7 +13,8 @@ std::string GetRankIcon(eRankGrade grade);
 // Empty for the types that have no name.
 std::string GetPvPName(ePvPType type);
 
-// What follows the number of a place, "st" or "th", in every language. Each place above the third ends in "th".
+// What follows the number of a place: "st" or "th" in English and wherever "위" is usual, elsewhere what the language
+// puts there. Each place above the third ends in "th".
 std::string GetOrdinal(int32_t ranking);
 // The same, and "위" where that is usual.
 std::string GetRankInfoName(int32_t ranking);

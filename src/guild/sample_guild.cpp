@@ -14,7 +14,7 @@ namespace {
 UserGuildInfo MakeGuild(const UserData& player) {
 	constexpr const char* names[] = {
 	    "Theodric",  "Selene", "Durgan", "Elowen",  "Ysolde",   "Brannoc", "Nerissa", "Grimtok",
-	    "Corvin",    "Liora",  "Bodrin", "Drakhar", "Thorgrim", "Mirael",  "Fenn",    "Der Wanderer der sieben Meere",
+	    "Corvin",    "Liora",  "Bodrin", "Drakhar", "Thorgrim", "Mirael",  "Fenn",    "Wanderfalke",
 	    "용감한기사"}; // as is
 	constexpr const char* countries[] = {"gb", "fr", "kr", "se", "br", "it", "pl"};
 	UserGuildInfo guild;

@@ -50,7 +50,7 @@ void FillChat() {
 	    {nullptr, 5, 0, "The red one, level 20."},
 	    {"Drakhar", 9, 128, "Selling a purple power gem +8, see the market."},
 	    {"Grimtok", 5, 0, "gg"},
-	    {"Der Wanderer der sieben Meere", 23, 0,
+	    {"Wanderfalke", 23, 0,
 	     "Wer braucht noch ein Übungsspiel? Heute Abend sind wir zu viert, und [b]jeder[/b] ist willkommen."},
 	    {nullptr, 5, 0, "Me! Come to my profile."},
 	};

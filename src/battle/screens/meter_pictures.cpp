@@ -19,7 +19,7 @@ static void ShowMeter(int) {
 			break;
 		hero.silverLevel = 12'345;
 		hero.reinforceLevel = 870;
-		hero.userNickname = heroes.size() % 2 == 0 ? "Theodric the Third" : "이름없는용사"; // as is
+		hero.userNickname = heroes.size() % 2 == 0 ? "Theodoricus" : "떠도는용사"; // as is
 		heroes.push_back(&hero);
 	}
 

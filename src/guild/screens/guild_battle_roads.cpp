@@ -66,7 +66,7 @@ const bool watched = ModeRoad::Add(GuildRoad(eGameType::TopGuildBattle, [](eBatt
 const bool pictured = Motifs::Add(
     "GuildBattleUI",
     [](int) {
-	    PvPInfoUI::Instance().Show(SideOf({7, 12, "Keepers of the Silver Flame"}),
+	    PvPInfoUI::Instance().Show(SideOf({7, 12, "SilverFlame"}),
 	                               SideOf({8, 31, "Wölfe der Nordmark"}));
 	    LargeFightUI::Instance().SetShow(true, true);
 	    LargeFightUI::Instance().UpdateDPSList();

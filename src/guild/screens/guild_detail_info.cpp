@@ -326,7 +326,7 @@ static const auto window = WindowOf<GuildDetailInfo>(Open::GuildDetailInfo).Samp
 void GuildDetailInfo::ShowSampleOfOther() {
 	const UserGuildInfo& guild = Own().guildInfo;
 	GuildDetailInfoClass sample;
-	sample.guildName = "Die Ritter der Tafelrunde";
+	sample.guildName = "Tafelrunder";
 	sample.guildMark = 47;
 	sample.guildExp = 9'000;
 	sample.memberList = guild.guildMemerList;

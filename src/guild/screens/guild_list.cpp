@@ -272,7 +272,7 @@ void GuildList::ShowSample() {
 	add("Nightfall", 10, "Selene", "We play for the weekly guild ladder.", 19, true);
 	add("Dragon Oath", 23, "Drakhar", "Active every day, research first.", 20, false);
 	add("Silver Stags", 13, "Elowen", "Calm guild for players with little time", 14, false);
-	add("Die Ritter der Tafelrunde", 47, "Der Wanderer der sieben Meere",
+	add("Tafelrunder", 47, "Wanderfalke",
 	    "Wir suchen Mitspieler, die jeden Abend gemeinsam forschen und kämpfen und dabei [b]nie[/b] den Mut verlieren.",
 	    17, true);
 	add("은빛늑대", 33, "용감한기사", "매일 접속하시는 분 환영합니다.", 9, false); // as is

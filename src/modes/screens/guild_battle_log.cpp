@@ -186,7 +186,7 @@ static void ShowBattles() {
 	for (int32_t i = 0; i < 12; i++)
 		list.push_back({eGuildBattleType::RepresentativeHero,
 		                i,
-		                i % 3 == 0 ? "Keepers of the Silver Flame" : "Wolves",
+		                i % 3 == 0 ? "SilverFlame" : "Wolves",
 		                1 + i * 4,
 		                i % 3 == 1 ? 0 : 1,
 		                "2024-05-0" + std::to_string(1 + i % 9) + " 18:30:00",
