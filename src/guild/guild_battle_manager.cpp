@@ -21,7 +21,7 @@ const RegisterPart<GuildBattleManager> part;
 
 constexpr float secondsBetweenArmies = 3600;
 constexpr int32_t widestLand = 10;
-constexpr size_t fewestPlaced = 5; // below that all fight, wherever they stand
+constexpr size_t fewestInFormation = 5; // below that all fight, wherever they stand
 constexpr size_t mostMembers = CommonDefinition::MAXIMUM_GUILD_MEMBER_COUNT;
 
 Outcome Told(const char* notice) {
@@ -32,38 +32,19 @@ PlayerKey KeyOf(const UserData& member) {
 	return {int32_t(member.userSaveData.server), member.userSaveData.no};
 }
 
-std::vector<UserData*> Pointers(const GuildTeam& team) {
-	std::vector<UserData*> list;
-	for (const std::unique_ptr<UserData>& member : team.GetMembers())
-		list.push_back(member.get());
-	return list;
-}
-
-// In the order of the formation, when enough of its places are taken by somebody who is here.
-std::vector<UserData*> Placed(const GuildTeam& team, const GuildBattleManager::Positions& positions) {
-	const std::vector<UserData*> all = Pointers(team);
-	std::vector<UserData*> placed;
-	for (const std::optional<GuildBasicUserInfoClass>& place : positions) {
-		const auto member = std::ranges::find_if(all, [&](const UserData* one) {
-			return place && KeyOf(*one) == PlayerKey{place->userServer, place->userNo};
-		});
-		if (member != all.end() && std::ranges::find(placed, *member) == placed.end())
-			placed.push_back(*member);
-	}
-	return placed.size() < fewestPlaced ? all : placed;
-}
-
 } // namespace
 
 // -- a team
 
-void GuildTeam::Set(SafeList<SaveDataClass> bundles) {
+void GuildTeam::Set(SafeList<SaveDataClass> bundles, Positions positions, size_t fewest) {
 	members.clear();
+	formation = std::move(positions);
+	fewestPlaced = fewest;
 	waiting = std::move(bundles);
 	waiting.resize(std::min(waiting.size(), mostMembers));
 }
 
-const std::vector<std::unique_ptr<UserData>>& GuildTeam::GetMembers() const {
+std::vector<UserData*> GuildTeam::GetMembers() const {
 	for (const SaveDataClass& bundle : std::exchange(waiting, {}))
 		Log::Guard(
 		    [&] {
@@ -74,7 +55,23 @@ const std::vector<std::unique_ptr<UserData>>& GuildTeam::GetMembers() const {
 				    members.push_back(std::move(member));
 		    },
 		    [] { return "a member of a guild"; });
-	return members;
+	std::vector<UserData*> list;
+	for (const std::unique_ptr<UserData>& member : members)
+		list.push_back(member.get());
+	return list;
+}
+
+std::vector<UserData*> GuildTeam::GetFighters() const {
+	const std::vector<UserData*> all = GetMembers();
+	std::vector<UserData*> placed;
+	for (const std::optional<GuildBasicUserInfoClass>& place : formation) {
+		const auto member = std::ranges::find_if(all, [&](const UserData* one) {
+			return place && KeyOf(*one) == PlayerKey{place->userServer, place->userNo};
+		});
+		if (member != all.end() && std::ranges::find(placed, *member) == placed.end())
+			placed.push_back(*member);
+	}
+	return placed.size() < fewestPlaced ? all : placed;
 }
 
 // -- the own side
@@ -86,7 +83,8 @@ void GuildBattleManager::Loaded() {
 }
 
 void GuildBattleManager::Update() {
-	if (!hasArmy || GameState::Current().IsPause())
+	const GameState& game = GameState::Current();
+	if (armyGuild == 0 || game.IsPause() || !game.InStages())
 		return;
 	sumTime += FrameTime();
 	if (sumTime > secondsBetweenArmies)
@@ -96,6 +94,13 @@ void GuildBattleManager::Update() {
 void GuildBattleManager::UpdateAllyData() {
 	sumTime = 0;
 	const int32_t guild = owner.Get<UserGuildData>().guildInfo.guildNo;
+	// Members of another guild never fight for this one.
+	if (std::exchange(armyGuild, guild) != guild) {
+		hasArmy = false;
+		army = {};
+		allies.Set({});
+		armyChanged();
+	}
 	if (guild == 0 || requesting)
 		return;
 	requesting = Requests::Send(this, RequestGuildArmyClass{guild}, &GuildBattleManager::TakeArmy);
@@ -105,19 +110,23 @@ void GuildBattleManager::UpdateAllyData() {
 
 void GuildBattleManager::TakeArmy(const GuildArmyInfoClass* reply) {
 	requesting = false;
-	if (reply) {
+	// Who fights now stays to the end. Then all are asked for anew.
+	const bool fights = !GameState::Current().InStages();
+	if (fights)
+		sumTime = secondsBetweenArmies;
+	if (reply && !fights) {
 		hasArmy = true;
 		army = *reply;
 		allies.Set(std::exchange(army.ally, {}));
 		armyChanged();
 	}
-	if (searching && !isTest)
+	if (std::exchange(searchWaits, false))
 		hasArmy ? AskToFight() : EndSearch(Told("에러가 발생했습니다."));
 }
 
 std::vector<UserData*> GuildBattleManager::GetAllyList() const {
 	std::vector<UserData*> list{&owner};
-	for (UserData* member : Pointers(allies))
+	for (UserData* member : allies.GetMembers())
 		if (!Util::IsMe(KeyOf(*member)) && list.size() < mostMembers)
 			list.push_back(member);
 	return list;
@@ -186,22 +195,35 @@ Outcome GuildBattleManager::CanSearch() const {
 	return eOutcome::Done;
 }
 
-// A ticket without an own side would buy a lost fight, so the search waits for that.
 Outcome GuildBattleManager::Search() {
 	if (const Outcome possible = CanSearch(); !possible)
 		return possible;
-	searching = true;
 	isTest = false;
+	BeginSearch();
+	return eOutcome::Done;
+}
+
+// A ticket without an own side would buy a lost fight, so the search waits for that.
+void GuildBattleManager::BeginSearch() {
+	searching = true;
+	searchWaits = !hasArmy;
 	if (hasArmy)
 		AskToFight();
 	else
 		UpdateAllyData();
-	return eOutcome::Done;
 }
 
 void GuildBattleManager::AskToFight() {
-	if (!Requests::Send(this, CheckDoGuildBattle(), &GuildBattleManager::TakeCheck))
-		TakeCheck(nullptr);
+	if (!isTest) {
+		if (!Requests::Send(this, CheckDoGuildBattle(), &GuildBattleManager::TakeCheck))
+			TakeCheck(nullptr);
+		return;
+	}
+	RequestTestGuildBattle request;
+	request.battleType = eGuildBattleType::RepresentativeHero;
+	request.guildNo = testedGuild;
+	if (!Requests::Send(this, request, &GuildBattleManager::TakeTest))
+		TakeTest(nullptr);
 }
 
 void GuildBattleManager::TakeCheck(const ReplyUnread* reply) {
@@ -236,12 +258,9 @@ Outcome GuildBattleManager::Test(int32_t guildNo) {
 		owner.IncreaseAsset(eAssetType::Jewel, testPrice);
 		return eOutcome::NotOffered;
 	}
-	searching = isTest = true;
-	RequestTestGuildBattle request;
-	request.battleType = eGuildBattleType::RepresentativeHero;
-	request.guildNo = guildNo;
-	if (!Requests::Send(this, request, &GuildBattleManager::TakeTest))
-		TakeTest(nullptr);
+	isTest = true;
+	testedGuild = guildNo;
+	BeginSearch();
 	return eOutcome::Done;
 }
 
@@ -257,8 +276,7 @@ void GuildBattleManager::SetOpponent(const SearchGuildBattleResultClass& found) 
 	const UserGuildInfo& own = owner.Get<UserGuildData>().guildInfo;
 	first = {own.guildNo, own.guildMark, own.guildName};
 	opponent = {found.guildNo, found.guildMark, found.guildName};
-	enemies.Set(found.opponent);
-	enemyPosition = found.opponentPosition.positionList;
+	enemies.Set(found.opponent, found.opponentPosition.positionList, fewestInFormation);
 }
 
 void GuildBattleManager::EndSearch(const Outcome& outcome) {
@@ -279,9 +297,8 @@ Task<> GuildBattleManager::Fight() {
 
 Task<bool> GuildBattleManager::Watch(const TopGuildBattleResultClass& teams, const RequestTopGuildDataInfoClass& chosen,
                                      const RequestTopGuildDataInfoClass& other, std::function<bool()> begin) {
-	firstTeam.Set(teams.ally);
-	enemies.Set(teams.opponent);
-	enemyPosition = teams.opponentPosition.positionList;
+	firstTeam.Set(teams.ally, teams.allyPosition.positionList);
+	enemies.Set(teams.opponent, teams.opponentPosition.positionList);
 	first = {chosen.guildNo, chosen.portrait, chosen.guildName};
 	opponent = {other.guildNo, other.portrait, other.guildName};
 	return GameFlow::Current().modes->Enter(eGameType::TopGuildBattle, widestLand, std::move(begin));
@@ -289,7 +306,7 @@ Task<bool> GuildBattleManager::Watch(const TopGuildBattleResultClass& teams, con
 
 void GuildBattleManager::CreateTeams() const {
 	const bool watches = GameState::Current().gameType == eGameType::TopGuildBattle;
-	UnitManager::Instance().CreateTeams(watches ? Pointers(firstTeam) : GetAllyList(), Placed(enemies, enemyPosition));
+	UnitManager::Instance().CreateTeams(watches ? firstTeam.GetFighters() : GetAllyList(), GetEnemyList());
 }
 
 void GuildBattleManager::Finish(eBattleResult result) {

@@ -27,11 +27,17 @@ struct GuildBattleHeroInfo {
 // The members of a guild as they fight. Their models are made when somebody first wants them.
 class GuildTeam {
 public:
-	void Set(SafeList<SaveDataClass> bundles);
-	bool IsEmpty() const { return waiting.empty() && members.empty(); }
-	const std::vector<std::unique_ptr<UserData>>& GetMembers() const;
+	using Positions = std::vector<std::optional<GuildBasicUserInfoClass>>; // by place; free ones are empty
+
+	// A formation with fewer places taken than `fewest` does not count.
+	void Set(SafeList<SaveDataClass> bundles, Positions positions = {}, size_t fewest = 1);
+	std::vector<UserData*> GetMembers() const;
+	// Those of the formation in its order; all when there is none.
+	std::vector<UserData*> GetFighters() const;
 
 private:
+	Positions formation;
+	size_t fewestPlaced = 1;
 	mutable SafeList<SaveDataClass> waiting;
 	mutable std::vector<std::unique_ptr<UserData>> members;
 };
@@ -40,7 +46,7 @@ private:
 // seasons stand in `CommonData`.
 class GuildBattleManager : public UserPart {
 public:
-	using Positions = std::vector<std::optional<GuildBasicUserInfoClass>>; // by place; free ones are empty
+	using Positions = GuildTeam::Positions;
 
 	explicit GuildBattleManager(UserData& owner);
 	~GuildBattleManager() override { Leave(); }
@@ -90,6 +96,7 @@ public:
 	};
 	const Guild& GetOwnSide() const { return first; } // or the first of two that are watched
 	const Guild& GetOpponent() const { return opponent; }
+	std::vector<UserData*> GetEnemyList() const { return enemies.GetFighters(); }
 	void CreateTeams() const;
 	void Finish(eBattleResult result);
 	int32_t GetWins() const { return won; } // of this run, as the next
@@ -102,6 +109,7 @@ public:
 
 private:
 	void TakeArmy(const GuildArmyInfoClass* reply);
+	void BeginSearch();
 	void AskToFight();
 	void TakeCheck(const ReplyUnread* reply);
 	void TakeOpponent(const SearchGuildBattleResultClass* reply);
@@ -113,19 +121,21 @@ private:
 
 	GuildArmyInfoClass army; // its bundles are in `allies`
 	GuildTeam allies;
+	int32_t armyGuild = 0; // whose army it is
 	bool hasArmy = false;
 	bool requesting = false; // the army
 	float sumTime = 0;
 	std::optional<GuildCurrentBattleInfoClass> standing;
 
 	bool searching = false;
+	bool searchWaits = false; // for the army
 	bool isTest = false;
+	int32_t testedGuild = 0;
 	int32_t pvpNo = 0;
 	Guild first;
 	Guild opponent;
 	GuildTeam firstTeam; // of the two that are watched
 	GuildTeam enemies;
-	Positions enemyPosition;
 	int32_t won = 0;
 	int32_t lost = 0;
 };

@@ -44,6 +44,7 @@ public:
 	void SetSettings(const RequestChangeGuildClass& settings);
 	void RemoveMember(const PlayerKey& member);
 	void SetMaster(const PlayerKey& member);
+	void SetEliteSquad(std::vector<int32_t> squad) { guildInfo.eliteSquad = std::move(squad); }
 
 	// -- Membership
 

@@ -47,6 +47,20 @@ struct GuildBattleTest : PlayerTest, Object, Link {
 		found.opponent.resize(30); // nobody of them has a hero
 		replies[SearchGuildBattle] = replies[TestGuildBattle] = Util::Serialize(found);
 	}
+	// As the server sends a member of a guild.
+	static SaveDataClass Member(int32_t number) {
+		UserData member;
+		member.userSaveData.no = number;
+		member.userSaveData.server = Util::GetMainServerNo();
+		member.userSaveData.nickName = "member" + std::to_string(number);
+		return Util::Deserialize<SaveDataClass>(member.ToJson(1)).value();
+	}
+	std::string Allies() {
+		std::string names;
+		for (const GuildBattleHeroInfo& info : battles.GetAllyHeroList())
+			names += info.nickname + (info.hero ? " " : "? ");
+		return names;
+	}
 	std::string Search() {
 		told.clear();
 		sent.clear();
@@ -146,20 +160,56 @@ TEST_F(GuildBattleTest, ATestWithoutAFightGivesItsPriceBack) {
 }
 
 TEST_F(GuildBattleTest, ThePlayerStandsFirstAndOnlyOnce) {
-	GuildArmyInfoClass army;
-	for (int32_t i = 0; i < 3; i++) {
-		UserData member;
-		member.userSaveData.no = i == 1 ? Util::GetUserNo() : 100 + i;
-		member.userSaveData.server = Util::GetMainServerNo();
-		member.userSaveData.nickName = "member" + std::to_string(i);
-		army.ally.push_back(Util::Deserialize<SaveDataClass>(member.ToJson(1)).value());
-	}
-	army.ally.emplace_back(); // who has no record
+	GuildArmyInfoClass army{
+	    {Member(101), Member(Util::GetUserNo()), Member(102), {}}, {}, {}}; // the last has no record
 	replies[RequestGuildArmy] = Util::Serialize(army);
 	battles.UpdateAllyData();
 	Run(0.1f);
-	std::string names;
-	for (const GuildBattleHeroInfo& info : battles.GetAllyHeroList())
-		names += info.nickname + (info.hero ? " " : "? ");
-	EXPECT_EQ(names, player.userSaveData.nickName + " member0 member2 ");
+	const std::string own = player.userSaveData.nickName + " ";
+	EXPECT_EQ(Allies(), own + "member101 member102 ");
+
+	// Somebody joins during a fight: those who fight must stay.
+	army.ally = {Member(103)};
+	replies[RequestGuildArmy] = Util::Serialize(army);
+	GameState::Current().gameType = eGameType::GuildRepBattle;
+	battles.UpdateAllyData();
+	Run(1);
+	EXPECT_EQ(Allies(), own + "member101 member102 ");
+	GameState::Current().gameType = eGameType::Stage;
+	Run(0.5f);
+	EXPECT_EQ(Allies(), own + "member103 ");
+
+	replies.erase(RequestGuildArmy);
+	guild.guildInfo.guildNo = 8;
+	battles.UpdateAllyData();
+	Run(0.1f);
+	EXPECT_EQ(Allies(), own) << "members of another guild do not help";
+	Asset(eAssetType::Jewel) = 0;
+	EXPECT_TRUE(battles.Test(9));
+	Run(0.5f);
+	EXPECT_EQ(Asset(eAssetType::Jewel), GuildBattleManager::testPrice) << "nor does the player fight alone";
+}
+
+TEST_F(GuildBattleTest, TheOthersStandInTheirFormationOnceFiveHaveAPlace) {
+	SearchGuildBattleResultClass found;
+	for (int32_t number = 1; number <= 6; number++)
+		found.opponent.push_back(Member(number));
+	auto& places = found.opponentPosition.positionList;
+	for (const int32_t number : {5, 4, 0, 3, 77, 2})
+		places.push_back(number == 0 ? std::nullopt
+		                             : std::optional(GuildBasicUserInfoClass{Util::GetMainServerNo(), number}));
+	const auto order = [&] {
+		replies[SearchGuildBattle] = Util::Serialize(found);
+		guild.guildInfo.battleTicketCount = 3;
+		EXPECT_EQ(Search(), "fight");
+		std::vector<int32_t> numbers;
+		for (const UserData* enemy : battles.GetEnemyList())
+			numbers.push_back(enemy->userSaveData.no);
+		return numbers;
+	};
+	EXPECT_EQ(order(), (std::vector{1, 2, 3, 4, 5, 6}));
+	places.push_back(GuildBasicUserInfoClass{Util::GetMainServerNo(), 1});
+	EXPECT_EQ(order(), (std::vector{5, 4, 3, 2, 1}));
+	places.clear();
+	EXPECT_EQ(order(), (std::vector{1, 2, 3, 4, 5, 6}));
 }

@@ -14,8 +14,9 @@ struct MatchServer : Object, Link {
 	MatchServer() { Current() = static_cast<Link*>(this); }
 	~MatchServer() override { Leave(); }
 
-	bool Call(eServerAPIType api, std::string, Reply reply, CallMark) override {
+	bool Call(eServerAPIType api, std::string data, Reply reply, CallMark) override {
 		sent[api]++;
+		last[api] = std::move(data);
 		if (silent)
 			unanswered.push_back(reply);
 		else
@@ -38,6 +39,7 @@ struct MatchServer : Object, Link {
 
 	std::map<eServerAPIType, std::string> answers;
 	std::map<eServerAPIType, int> sent;
-	std::vector<Reply> unanswered; // while it is silent
+	std::map<eServerAPIType, std::string> last; // what was sent
+	std::vector<Reply> unanswered;              // while it is silent
 	bool silent = false;
 };

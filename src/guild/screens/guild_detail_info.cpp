@@ -159,7 +159,7 @@ public:
 	void OnClick_Join() {
 		if (!Util::HasNickname() || !Util::TellOutcome(Util::GetGuildMembership().MayJoin(), eToastType::CenterMessage))
 			return;
-		if (members.size() >= CommonDefinition::MAXIMUM_GUILD_MEMBER_COUNT)
+		if (memberCount >= CommonDefinition::MAXIMUM_GUILD_MEMBER_COUNT)
 			Toast::Instance().Show(eToastType::CenterMessage,
 			                       Locale::Text("현재 가입 신청을 할 수 없습니다.(정원 초과)"));
 		else if (manualJoin)
@@ -245,6 +245,7 @@ private:
 			return;
 		}
 		manualJoin = reply->guildManualJoin;
+		memberCount = std::ssize(reply->memberList);
 		ShowHead(reply->guildName, reply->guildMark, reply->guildExp);
 		ShowMembers(reply->memberList);
 		ShowEffects(ListEffects(*reply));
@@ -313,7 +314,8 @@ private:
 	CellList<GuildEffectListItem> effects{"GuildEffectListItem"};
 	int32_t guildNo = 0;
 	bool manualJoin = false;
-	bool isAsked = false; // for the details of this guild
+	ptrdiff_t memberCount = 0; // of another guild
+	bool isAsked = false;      // for the details of this guild
 	bool isTesting = false;
 };
 

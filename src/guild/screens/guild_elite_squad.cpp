@@ -13,8 +13,12 @@
 
 // The three who fight beside the master for one season. Nothing opens these windows yet.
 
-static UserGuildInfo& Own() {
-	return DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
+static UserGuildData& Guild() {
+	return DataManager::Instance().userData->Get<UserGuildData>();
+}
+
+static const UserGuildInfo& Own() {
+	return Guild().guildInfo;
 }
 
 struct RequestSetGuildBattleEliteSquad {
@@ -56,7 +60,7 @@ public:
 			LoadingIndicatorManager::Instance().SetShow(false);
 			if (!reply)
 				return Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("에러가 발생했습니다."));
-			Own().eliteSquad = squad;
+			Guild().SetEliteSquad(squad);
 			if (Active())
 				OnClick_Confirm();
 		};

@@ -1,8 +1,10 @@
 #include "data/data_manager.h"
 #include "data/unit_kinds.h"
 #include "engine/window.h"
+#include "foundation/locale.h"
 #include "guild/guild_battle_manager.h"
-#include "heroes/user_character_info.h"
+#include "guild/user_guild_data.h"
+#include "heroes/user_character_data.h"
 #include "ui/cell_list.h"
 #include "ui/doors/guild.h"
 #include "ui/hero_face.h"
@@ -61,17 +63,16 @@ class GuildMemberBattleFormation : public Window {
 public:
 	// That of one member, as the server knows it.
 	void Show(int32_t userNo) {
-		ShowPlaces({});
-		Requests::Send<RequestGuildMemberFormationInfoClass>(this, {userNo},
-		                                                     [this](const GuildMemberFormationInfoClass* reply) {
-			                                                     if (reply)
-				                                                     ShowPlaces(reply->position.positionList);
-		                                                     });
+		ShowPlaces({}, {});
+		Requests::Send<RequestGuildMemberFormationInfoClass>(
+		    this, {userNo}, [this](const GuildMemberFormationInfoClass* reply) {
+			    if (reply)
+				    ShowPlaces(Battles().GetAllyHeroList(), reply->position.positionList);
+		    });
 	}
 
-protected:
-	void ShowPlaces(const Positions& positions) {
-		heroes = Battles().GetAllyHeroList();
+	void ShowPlaces(Heroes members, const Positions& positions) {
+		heroes = std::move(members);
 		places.assign(positionList.size(), {});
 		for (size_t i = 0; i < std::min(places.size(), positions.size()); i++)
 			for (size_t hero = 0; hero < heroes.size(); hero++)
@@ -80,6 +81,7 @@ protected:
 		UpdatePlaces();
 	}
 
+protected:
 	void UpdatePlaces() {
 		for (size_t i = 0; i < places.size(); i++) {
 			positionList[i]->Show(places[i] ? &heroes[*places[i]] : nullptr);
@@ -102,10 +104,16 @@ public:
 	void Made() override {
 		for (const Ref<GuildBattleHeroItem>& place : positionList)
 			place->tapped.Connect(this, &GuildBattleFormation::OnPlaceTapped);
+		if (DataManager::Instance().userData)
+			Battles().armyChanged.Connect(this, [this] {
+				if (Active())
+					Show();
+			});
 	}
 
-	void Show() {
-		ShowPlaces(GetStored());
+	void Show() { Show(Battles().GetAllyHeroList()); }
+	void Show(Heroes members) {
+		ShowPlaces(std::move(members), GetStored());
 		selected.reset();
 		heroList.Show(grid.Get(), heroes, [this](GuildBattleHeroItem& item, const GuildBattleHeroInfo& hero) {
 			item.Forget();
@@ -185,8 +193,16 @@ private:
 	std::optional<size_t> selected; // to be placed
 };
 
-// The same before an attack. Whoever opened it searches then.
+// The same before an attack. Whoever opened it fights then.
 class GuildBattleSearch : public GuildBattleFormation {
+public:
+	void Show(eGuildBattleSearchType type) {
+		const bool isDungeon = type == eGuildBattleSearchType::MaterialDungeon;
+		title->SetText(Locale::Text(isDungeon ? "진형 설정" : "길드전 진형 설정"));
+		buttonLabel->SetText(Locale::Text(isDungeon ? "전투 시작" : "검색"));
+		GuildBattleFormation::Show();
+	}
+
 protected:
 	const Positions& GetStored() const override { return Battles().GetAllyPosition(); }
 	std::vector<eUnitJob> GetOrder() const override {
@@ -195,21 +211,45 @@ protected:
 		return order;
 	}
 	Outcome Apply(Positions positions) override { return GuildBattleManager::CheckPosition(positions); }
-	BIND(GuildBattleSearch)
+
+private:
+	Ref<Label> title;
+	Ref<Label> buttonLabel;
+	BIND(GuildBattleSearch, title, buttonLabel)
 };
 
-static void ShowPlaced(eMessageBoxType type) {
-	MessageBoxManager& windows = MessageBoxManager::Instance();
-	windows.Show(nullptr, type);
-	windows.GetCurrentMessageBoxObject()->Get<GuildBattleFormation>()->OnClick_Auto();
+// -- as they look
+
+// The pictures know no server, and so no heroes of others.
+static Heroes MakeHeroes() {
+	UserData& player = *DataManager::Instance().userData;
+	Heroes heroes;
+	for (const GuildUserInfo& member : player.Get<UserGuildData>().guildInfo.guildMemerList)
+		if (UserCharacterInfo* hero = player.Get<UserCharacterData>().GetHero(eUnitID(member.representationHeroID)))
+			heroes.push_back({{member.userServer, member.userNo}, member.userNickName, hero});
+	return heroes;
+}
+
+static void PlaceAll() {
+	auto& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<GuildBattleFormation>();
+	window.GuildBattleFormation::Show(MakeHeroes());
+	window.OnClick_Auto();
 }
 
 static const auto ofMember = WindowOf<GuildMemberBattleFormation>(Open::GuildMemberBattleFormation).Sample([] {
 	Open::GuildMemberBattleFormation(nullptr, 1);
+	const Heroes heroes = MakeHeroes();
+	Positions positions(20);
+	for (size_t i = 0; i < heroes.size(); i++)
+		positions[(i * 3 + 1) % positions.size()] = {heroes[i].member.server, heroes[i].member.no};
+	MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<GuildMemberBattleFormation>()->ShowPlaces(
+	    heroes, positions);
 });
 static const auto defence = WindowOf<GuildBattleFormation>(eMessageBoxType::GuildBattleFormation).Sample([] {
-	ShowPlaced(eMessageBoxType::GuildBattleFormation);
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::GuildBattleFormation);
+	PlaceAll();
 });
-static const auto attack = WindowOf<GuildBattleSearch>(eMessageBoxType::GuildBattleSearch).Sample([] {
-	ShowPlaced(eMessageBoxType::GuildBattleSearch);
+static const auto attack = WindowOf<GuildBattleSearch>(Open::GuildBattleSearch).Sample([] {
+	Open::GuildBattleSearch(nullptr, eGuildBattleSearchType::GuildBattle);
+	PlaceAll();
 });

@@ -7,8 +7,10 @@
 #include "foundation/locale.h"
 #include "foundation/names.h"
 #include "guild/user_guild_data.h"
+#include "ui/cell_board.h"
 #include "ui/doors/dialogs.h"
 #include "ui/message_box_manager.h"
+#include "ui/motifs.h"
 #include "ui/one_by_one.h"
 
 #include <cmath>
@@ -34,6 +36,26 @@ private:
 	Ref<Label> desc;
 	Ref<Node> reached;
 	BIND(GuildInfoLevelItem, apply, levelInfo, icon, desc, reached)
+};
+
+// The same in words, with a mark once it is reached. No screen of the game shows it yet.
+class GuildLevelInfoItem : public Component {
+public:
+	void Init(const UserGuildInfo& shown, int32_t shownLevel) {
+		level = shownLevel;
+		levelInfo->SetText(Format("{0} {1}", Locale::Text("레벨"), level));
+		desc->SetText(UserGuildInfo::GetLevelUpInfoTitle(level));
+		UpdateInfo(shown);
+	}
+	void UpdateInfo(const UserGuildInfo& guild) { apply->SetActive(guild.CanRewardGuildLevel(level)); }
+
+private:
+	Ref<Label> levelInfo;
+	Ref<Label> desc;
+	Ref<Node> apply;
+	BIND(GuildLevelInfoItem, levelInfo, desc, apply)
+
+	int32_t level = 1;
 };
 
 // The own guild: its mark, its level, and what every level brings.
@@ -90,3 +112,10 @@ private:
 };
 
 static const auto guildInfo = WindowOf<GuildInfo>(eMessageBoxType::GuildInfo);
+static const bool levels = Motifs::Add("GuildLevelInfoItem", [](int) {
+	CellBoard::Instance().Show(640, 92);
+	for (int32_t level = 1; level <= Util::maxGuildLevel; level++)
+		CellBoard::Instance()
+		    .Add<GuildLevelInfoItem>("GuildLevelInfoItem")
+		    .Init(DataManager::Instance().userData->Get<UserGuildData>().guildInfo, level);
+});

@@ -200,6 +200,9 @@ void SelectPvPVictoryPrediction::ShowPairs(const std::vector<VictoryPredictions:
 
 // One fight at a time.
 void SelectPvPVictoryPrediction::OnStarted(SelectPvPVictoryPredictionItem& item) {
+	look->get().BeginDay();
+	if (look->get().GetPairs().empty()) // others fight since midnight
+		return Show();
 	if (std::exchange(busy, true))
 		return;
 	LoadingIndicatorManager::Instance().SetShow(true);

@@ -26,7 +26,13 @@ public:
 		guildMessage->SetText(guild.guildMessage);
 		messageBox->SetActive(!guild.guildMessage.empty());
 		ShowLines();
-		ChatManager::Instance().UpdateChatList();
+		Ask();
+	}
+	void Step() override {
+		constexpr float betweenQuestions = 10;
+		sumTime += FrameTime();
+		if (sumTime >= betweenQuestions)
+			Ask();
 	}
 
 	void OnClick_Send() {
@@ -38,6 +44,11 @@ public:
 	void OnClick_Hero() { MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ChangeRepresentationHero); }
 
 private:
+	void Ask() {
+		sumTime = 0;
+		ChatManager::Instance().UpdateChatList();
+	}
+
 	void ShowLines() {
 		if (!Active() || ChatManager::Instance().GetChatType() != eChatType::Guild)
 			return;
@@ -59,6 +70,7 @@ private:
 	HANDLERS(GuildMenuMain, OnClick_Send, OnClick_Log, OnClick_Manage, OnClick_Hero)
 
 	CellList<ChatItem> lines{"ChatItem"};
+	float sumTime = 0; // since the last question
 };
 
 static void ShowSample(int) {
