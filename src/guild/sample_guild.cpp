@@ -28,6 +28,7 @@ UserGuildInfo MakeGuild(const UserData& player) {
 	guild.guildExperience = 36'000;
 	guild.guildPoint = 4'200;
 	guild.battleTicketCount = 2;
+	guild.eliteSquad = {Util::GetUserNo(), 9'002, 9'005, 9'016};
 	guild.joinOrCreateTime = Util::GetAddDayTime(-40);
 	const auto& heroes = player.Get<UserCharacterData>().characterList;
 	guild.guildMemerList.push_back({0, Util::GetMainServerNo(), Util::GetUserNo(), "Aldric", 5,

@@ -37,6 +37,7 @@ class GuildGiftItem : public Component {
 public:
 	void Init(size_t place) {
 		const std::string jewels = Locale::Text("보석");
+		icon->SetName(Format("shop_gem_{0}", place + 1));
 		title->SetText(Format("{0} {1}", jewels, place + 1));
 		desc->SetText(
 		    Format("{0}: {1} {2}", Locale::Text("구매량"), jewels, ExtensionMethods::ToNumberFormat(packages[place])));
@@ -46,9 +47,10 @@ public:
 	void Forget() { chosen.DisconnectAll(); }
 
 private:
+	Ref<Sprite> icon;
 	Ref<Label> title;
 	Ref<Label> desc;
-	BIND(GuildGiftItem, title, desc)
+	BIND(GuildGiftItem, icon, title, desc)
 	HANDLERS(GuildGiftItem, OnClick_Select)
 };
 

@@ -260,7 +260,8 @@ static const auto createGuild = WindowOf<CreateGuild>(eMessageBoxType::CreateGui
 });
 
 void GuildList::ShowSample() {
-	Own().SetLeftGuild();
+	// As who has no guild yet sees it. The next pictures need the guild again.
+	const int32_t own = std::exchange(Own().guildInfo.guildNo, 0);
 	GuildListDataClass sample;
 	const auto add = [&](const char* name, int32_t mark, const char* master, const char* welcome, int32_t members,
 	                     bool manual) {
@@ -278,4 +279,6 @@ void GuildList::ShowSample() {
 	add("은빛늑대", 33, "용감한기사", "매일 접속하시는 분 환영합니다.", 9, false); // as is
 	add("Sunward", 5, "Ysolde", "gg", 3, false);
 	Take(&sample);
+	UpdateButtons();
+	Own().guildInfo.guildNo = own;
 }
