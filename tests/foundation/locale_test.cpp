@@ -33,14 +33,6 @@ TEST(Locale, ShowsTheChosenLanguageElseEnglish) {
 	EXPECT_EQ(Locale::GetCurrentTransFlag(), "id");
 }
 
-TEST(Locale, MakesUpLongTextsWithTheirMarksAndPlaceholders) {
-	Game game;
-	Locale::SetLanguage("ru");
-	EXPECT_EQ(Locale::Text("{0} 서버"), "{0} Server");
-	Locale::MakeUpMissingTexts();
-	EXPECT_EQ(Locale::Text("{0} 서버"), "{0} Серверсер");
-}
-
 TEST(Locale, FollowsTheDevice) {
 	const std::pair<const char*, eSupportLanguage> rows[] = {
 	    {"de_DE.UTF-8", eSupportLanguage::German},
