@@ -73,12 +73,12 @@ std::string RebirthManager::GetRemainTimeInfo() {
 
 // -- points. They are 32-bit floats in just this order.
 
-RebirthFactors RebirthManager::GetFactors() const {
-	const eStageMode region = owner.userSaveData.currentStageMode;
-	const GuildGains* const guild = owner.Find<GuildGains>();
+RebirthFactors RebirthManager::GetFactors(const UserData& player) {
+	const eStageMode region = player.userSaveData.currentStageMode;
+	const GuildGains* const guild = player.Find<GuildGains>();
 	return {
 	    .region = Util::GetRebirthPointFactor(region),
-	    .blessing = owner.Get<RebirthGodManager>().GetRebirhPointBonus(region),
+	    .blessing = RebirthGodManager::GetRebirhPointBonus(player.userSaveData.adVipLevel, region),
 	    .bonus = GetBonusStage() == region ? bonusOfRegion : 0,
 	    .guild = guild ? guild->GetRebirthPointGain() : 0,
 	};

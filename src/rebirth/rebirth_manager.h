@@ -39,7 +39,9 @@ public:
 	// What a free rebirth would bring now.
 	int64_t GetRebirthAmount() const;
 	int64_t GetRebirthAmount(int32_t stage, float factor) const;
-	RebirthFactors GetFactors() const;
+	RebirthFactors GetFactors() const { return GetFactors(owner); }
+	// Of others without their guild.
+	static RebirthFactors GetFactors(const UserData& player);
 
 	// The next run begins in this region.
 	Outcome DoRebirth(eRebirthPayment payment, eStageMode nextRegion);

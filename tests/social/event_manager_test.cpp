@@ -1,9 +1,14 @@
 #include "social/screens/event_manager.h"
 
 #include "engine/fonts.h"
+#include "engine/preferences.h"
+#include "foundation/game_option.h"
 #include "foundation/locale.h"
+#include "foundation/preference_keys.h"
 #include "items/item_info.h"
 #include "tests/data/test_player.h"
+#include "tests/modes/match_server.h"
+#include "ui/toast.h"
 
 namespace {
 
@@ -46,4 +51,43 @@ TEST_F(EventManagerTest, ANameIsNoMarkup) {
 	const std::string text = EventManager::GetText(event);
 	EXPECT_EQ(text.find("[b]"), std::string::npos);
 	EXPECT_NE(text.find("{5}"), std::string::npos);
+}
+
+TEST_F(EventManagerTest, NewsComeOneByOneAndOnce) {
+	constexpr auto api = eServerAPIType::GetEventListEx;
+	const auto event = [](int32_t number, int32_t stage, int32_t server) {
+		EventInfoClass info;
+		info.userServer = server;
+		info.userNo = Util::GetUserNo();
+		info.eventNo = number;
+		info.eventType = eEventType::StageClear;
+		info.eventValue = stage;
+		return info;
+	};
+	const int32_t own = Util::GetMainServerNo(), other = own + 1;
+	MatchServer server;
+	server.answers[api] =
+	    Util::Serialize(EventDataClass{{event(1, 101, other), event(2, 102, own), event(3, 103, other)}});
+	GameOption::Init();
+	Preferences::SetInt("ShowEventMessage", 1);
+	int told = 0;
+	Toast::Instance().forMessageBar.Connect(&server, [&](const auto&) { told++; });
+
+	EventManager::Instance();
+	game.Run(29);
+	EXPECT_EQ(server.sent[api], 0);
+	game.Run(2);
+	EXPECT_EQ(server.sent[api], 1);
+	EXPECT_EQ(told, 0);
+	game.Run(5);
+	EXPECT_EQ(told, 1);
+	game.Run(5);
+	EXPECT_EQ(told, 2);
+	game.Run(60);
+	EXPECT_EQ(server.sent[api], 3);
+	EXPECT_EQ(told, 2) << "neither his own news nor those that he has heard";
+
+	GameOption::SetOptionValue(eOptionType::ShowUserEventMessage, 0);
+	game.Run(60);
+	EXPECT_EQ(server.sent[api], 3);
 }

@@ -9,7 +9,6 @@ enum class eUserInfoType : int32_t;
 class iCardInfo;
 class SkillData;
 class UserCharacterInfo;
-class UserData;
 struct CardPromoteInfo;
 struct RecallResult;
 
@@ -17,7 +16,6 @@ struct RecallResult;
 DOOR(ShowHeroInfo, void(Ref<UserCharacterInfo>))
 DOOR(HeroInfo, void(Ref<UserCharacterInfo>))
 DOOR(ShowApplyEffectForHero, void(Ref<UserCharacterInfo>, eUserInfoType))
-DOOR(ShowApplyEffect, void(Ref<UserData>))
 
 // Own heroes.
 DOOR(HeroPromotionInfo, void(Ref<UserCharacterInfo>))

@@ -13,6 +13,8 @@ struct AssetInfoClass;
 DOOR(ShowUserInfo, void(int32_t userNo), void(int32_t userNo, int32_t mainServer, eUserInfoType),
      void(int32_t userNo, int32_t mainServer, bool isLoaded))
 DOOR(ReportUser, void(Ref<UserData>))
+// What works on all of a player's heroes.
+DOOR(ShowApplyEffect, void(Ref<UserData>))
 DOOR(RankingLog, void(eRankingLogType))
 // The address of a page with news of the game.
 DOOR(Notice, void(std::string))
