@@ -6,6 +6,7 @@
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
+#include "foundation/text_table.h"
 #include "items/inventory_manager.h"
 #include "items/item_filters.h"
 #include "ui/asset_ui.h"
@@ -138,16 +139,53 @@ void SettingPerformance::OnClick_Help() {
 
 // -- language
 
+// In the order of the option; the first takes the device's.
+static constexpr struct {
+	eSupportLanguage language;
+	const char* country;
+} languages[] = {
+    {eSupportLanguage::Korean, "KR"},
+    {eSupportLanguage::English, "EN"},
+    {eSupportLanguage::Japanese, "JP"},
+    {eSupportLanguage::ChineseSimplified, "CN"},
+    {eSupportLanguage::ChineseTraditional, "TW"},
+    {eSupportLanguage::German, "DE"},
+    {eSupportLanguage::Russian, "RU"},
+    {eSupportLanguage::Portuguese, "PT"},
+    {eSupportLanguage::Polish, "PL"},
+    {eSupportLanguage::Spanish, "ES"},
+    {eSupportLanguage::French, "FR"},
+    {eSupportLanguage::Italian, "IT"},
+    {eSupportLanguage::Indonesian, "ID"},
+    {eSupportLanguage::Thai, "TH"},
+    {eSupportLanguage::Danish, "DK"},
+    {eSupportLanguage::Swedish, "SE"},
+    {eSupportLanguage::Norwegian, "NO"},
+    {eSupportLanguage::Dutch, "NL"},
+    {eSupportLanguage::Vietnamese, "VN"},
+    {eSupportLanguage::Turkish, "TR"},
+};
+
+// One that is still being translated would show English texts, so it is not offered.
+static bool IsOffered(eSupportLanguage language) {
+	return language == eSupportLanguage::Korean || language == eSupportLanguage::English ||
+	       Translation::IsFinished(language);
+}
+
 void SettingLanguage::Show() {
-	// In the order of the option; the first takes the device's.
-	constexpr const char* codes[] = {"KR", "EN", "JP", "CN", "TW", "DE", "RU", "PT", "PL", "ES",
-	                                 "FR", "IT", "ID", "TH", "DK", "SE", "NO", "NL", "VN", "TR"};
 	LocaleManager::Instance().Add(this);
-	const std::vector<LanguageOption*> languages = GetNode()->GetAllInChildren<LanguageOption>();
-	languages.at(0)->SetFlag("", "gear");
-	for (size_t i = 0; i < std::size(codes); i++)
-		languages.at(i + 1)->SetFlag("flags", Util::GetFlag(codes[i]));
+	const std::vector<LanguageOption*> buttons = GetNode()->GetAllInChildren<LanguageOption>();
+	buttons.at(0)->SetFlag("", "gear");
+	for (size_t i = 0; i < std::size(languages); i++)
+		buttons.at(i + 1)->SetFlag("flags", Util::GetFlag(languages[i].country));
+	DoUpdateLocale();
+}
+
+void SettingLanguage::DoUpdateLocale() {
 	OptionWindow::Show();
+	const std::vector<LanguageOption*> buttons = GetNode()->GetAllInChildren<LanguageOption>();
+	for (size_t i = 0; i < std::size(languages); i++)
+		buttons.at(i + 1)->SetActive(IsOffered(languages[i].language));
 }
 
 void SettingLanguage::OnClick_Apply() {

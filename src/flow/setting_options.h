@@ -73,7 +73,7 @@ private:
 class SettingLanguage : public OptionWindow, public iLocaleUpdate {
 public:
 	void Show();
-	void DoUpdateLocale() override { OptionWindow::Show(); }
+	void DoUpdateLocale() override;
 	void OnClick_Apply() override;
 
 private:
