@@ -3,6 +3,7 @@
 #include "engine/window.h"
 #include "foundation/singleton.h"
 #include "net/server_address.h"
+#include "ui/busy_indicator.h"
 #include "ui/cell_list.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
@@ -94,9 +95,14 @@ static const auto films = WindowOf<Youtube>(eMessageBoxType::Youtube).Sample(&Yo
 // A banner that leads to the rewards for testers.
 class TestServerRewardInfo : public SingletonMono_Destroyable<TestServerRewardInfo> {
 public:
-	void Made() override { Hide(); }
-	void Show() { container->SetActive(true); }
-	void Hide() { container->SetActive(false); }
+	void Made() override {
+		MessageManager::Instance().Add(eBanner::System, *container);
+		SetShow(false);
+	}
+	void SetShow(bool show) {
+		container->SetActive(show);
+		MessageManager::Instance().UpdatePos();
+	}
 	void OnClick_Info() { Device::OpenLink(ServerAddress::Current().GetGameRewardInfoURL()); }
 
 private:
@@ -106,5 +112,5 @@ private:
 };
 
 static const bool pictured = Motifs::Add(
-    "TestServerRewardInfo", [](int) { TestServerRewardInfo::Instance().Show(); }, 0,
-    [] { TestServerRewardInfo::Instance().Hide(); });
+    "TestServerRewardInfo", [](int) { TestServerRewardInfo::Instance().SetShow(true); }, 0,
+    [] { TestServerRewardInfo::Instance().SetShow(false); });

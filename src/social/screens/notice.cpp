@@ -9,6 +9,7 @@
 #include "foundation/preference_keys.h"
 #include "foundation/singleton.h"
 #include "foundation/version.h"
+#include "ui/busy_indicator.h"
 #include "ui/doors/dialogs.h"
 #include "ui/doors/social.h"
 #include "ui/message_box_manager.h"
@@ -77,7 +78,10 @@ static const auto notice = WindowOf<Notice>(Open::Notice)
 // A banner that programs must not play the game. It comes back with each version, until the player has read it.
 class NewNotice : public SingletonMono_Destroyable<NewNotice>, public iMessageBox {
 public:
-	void Made() override { container->SetActive(false); }
+	void Made() override {
+		MessageManager::Instance().Add(eBanner::System, *container);
+		SetShow(false);
+	}
 
 	void Show() {
 		const std::string version = Util::GetServerKey("V2" + Global::CLIENT_VERSION.ToVersion());
@@ -85,7 +89,7 @@ public:
 			Preferences::SetInt(version, 1);
 			Preferences::SetInt(Key(), 0);
 		}
-		container->SetActive(Preferences::GetInt(Key()) == 0);
+		SetShow(Preferences::GetInt(Key()) == 0);
 	}
 	void OnClick_Info() {
 		Open::SimpleOK(
@@ -100,9 +104,12 @@ public:
 	void OnResult(eMessageBoxType, eMessageBoxResult result, Node*) override {
 		if (result == eMessageBoxResult::Confirm)
 			Preferences::SetInt(Key(), 1);
-		container->SetActive(false);
+		SetShow(false);
 	}
-	void Hide() { container->SetActive(false); }
+	void SetShow(bool show) {
+		container->SetActive(show);
+		MessageManager::Instance().UpdatePos();
+	}
 
 private:
 	static std::string Key() { return Util::GetServerKey("MacroNotice"); }
@@ -113,4 +120,4 @@ private:
 };
 
 static const bool pictured = Motifs::Add(
-    "NewNotice", [](int) { NewNotice::Instance().Show(); }, 0, [] { NewNotice::Instance().Hide(); });
+    "NewNotice", [](int) { NewNotice::Instance().Show(); }, 0, [] { NewNotice::Instance().SetShow(false); });
