@@ -11,4 +11,6 @@ struct MessageBar {
 	// Somebody has written while the chat is closed. Name and line are as he typed them, so they are shown without
 	// markup.
 	Signal<eChatType, const std::string& /*nickname*/, const std::string& /*line*/> chatLine;
+	// Something stands there, on the lower edge of the battle.
+	bool shown = false;
 };

@@ -5,6 +5,7 @@
 #include "foundation/format.h"
 #include "guide/archivement_data.h"
 #include "guide/daily_quest_data.h"
+#include "guide/mission_data.h"
 #include "guide/quest_data.h"
 #include "guide/repect_mission_manager.h"
 
@@ -66,6 +67,18 @@ public:
 	}
 };
 
+// A newcomer does the missions; the habits begin after them.
+class MissionHabit : public Habit {
+public:
+	std::string Describe(const UserData& player) const override {
+		std::string text;
+		for (const MissionInfo& mission : player.Get<MissionData>().GetMissionList())
+			text += Format("{0} {1} {2}\n", EnumName(mission.missionID), mission.completed, mission.getReward);
+		return text;
+	}
+};
+
+const bool missions = Habit::Add<MissionHabit>("Missions", 5);
 const bool claims = Habit::Add<ClaimHabit>("Claims", 10);
 const bool quests = Habit::Add<QuestHabit>("Quests", 20);
 

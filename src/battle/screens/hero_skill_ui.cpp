@@ -3,6 +3,7 @@
 #include "battle/battle_signals.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
+#include "data/message_bar.h"
 #include "engine/camera.h"
 #include "engine/panel.h"
 #include "foundation/game_state.h"
@@ -25,7 +26,18 @@ void HeroSkillUI::Made() {
 	SelectedHero::Current().changed.Connect(this, &HeroSkillUI::OnHeroSelected);
 }
 
+// Those that wait stand above the message bar.
+void HeroSkillUI::PlaceReadySkills() {
+	constexpr float aboveHeroes = 214, messageBar = 36;
+	const float bottom = aboveHeroes + (MessageBar::Current().shown ? messageBar : 0);
+	if (readySkills->layout.bottom == bottom)
+		return;
+	readySkills->layout.bottom = bottom;
+	readySkills->Invalidate();
+}
+
 void HeroSkillUI::Step() {
+	PlaceReadySkills();
 	if (!GameState::Current().IsPause())
 		BattleUpdate();
 }

@@ -14,6 +14,7 @@ public:
 	void ResetUI();
 
 private:
+	void PlaceReadySkills();
 	void OnHeroSelected();
 	void OnReadySkillsChanged(Unit& unit);
 	void UpdateReadySkillList(const Unit* unit);

@@ -70,6 +70,9 @@ void GuideManager::Step() {
 }
 
 void GuideManager::Enter() {
+	constexpr float belowMission = 224;
+	skip->layout.top = belowMission - UIManager::Instance().topMenuOffset;
+	skip->Invalidate();
 	main->SetActive(true);
 	StandBehind(false);
 	Tween::Run(*character, Tween::What::Place, {-500, 0}, {0, 0}, 0.25f, Curve::Out());

@@ -41,7 +41,8 @@ private:
 	Ref<Node> frame;
 	Ref<Label> text;
 	Ref<Node> hand;
-	BIND(GuideManager, panel, main, character, frame, text, hand)
+	Ref<Widget> skip;
+	BIND(GuideManager, panel, main, character, frame, text, hand, skip)
 	HANDLERS(GuideManager, OnClick_Guide, OnClick_Skip)
 
 	std::optional<eGuideStep> step;

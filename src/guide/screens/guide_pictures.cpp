@@ -1,5 +1,6 @@
 // The guide at work, for its pictures.
 
+#include "battle/battle_state.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "guide/screens/guide_manager.h"
@@ -36,6 +37,7 @@ void HideArrow() {
 void ShowGuide(int step) {
 	ShowMission(false);
 	GameState::Current().allInited = true;
+	BattleState::Current().finishedBattle = false; // she would wait for the next stage
 	GuideManager::Instance().Show(eGuideStep(step));
 	Game::Current().Run(0.1f);
 	GuideManager::Instance().OnClick_Guide();

@@ -12,6 +12,8 @@
 #include "guide/screens/stage_task_place.h"
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_data.h"
+#include "mining/mining_signals.h"
+#include "mining/user_village_data.h"
 #include "ui/doors/dialogs.h"
 #include "ui/getting_asset.h"
 #include "ui/main_menu.h"
@@ -82,6 +84,7 @@ void MissionManager::Init() {
 	LocaleManager::Instance().Add(this);
 	Chain().missionCompleted.Connect(this, &MissionManager::OnCompleted);
 	GuideState::Current().changed.Connect(this, &MissionManager::UpdateInfo);
+	MiningSignals::Current().refineryChanged.Connect(this, &MissionManager::OnRefinery);
 	UIManager::Instance().topRightMenuShown.Connect(this, [this](bool show) { contentContainer->SetActive(show); });
 	MainMenu::Instance().shown.Connect(this, [this](eMainManu) { PointAtMenu(); });
 	// What lay below points at its own next step.
@@ -176,6 +179,15 @@ void MissionManager::OnCompleted(const MissionInfo& mission, bool showToolTip) {
 	if (showToolTip)
 		Toast::Instance().Show(eToastType::NormalMessage, Locale::Text("미션을 완료했습니다. 보상을 받으세요."));
 	Call(this, 0.3f, &MissionManager::GuideOn);
+}
+
+// The first batch needs a while, and she tells what for.
+void MissionManager::OnRefinery() {
+	if (GuideState::Current().currentMission != RefiningOre || toldOfRefining ||
+	    UserVillageData::Own().IsAllEmptyRefiningSlots())
+		return;
+	toldOfRefining = true;
+	GuideManager::Instance().Show(eGuideStep::RefiningOre2);
 }
 
 void MissionManager::ShowQuestGuide(bool callByTouch) {

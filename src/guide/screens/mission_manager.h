@@ -44,6 +44,7 @@ private:
 
 	void UpdateInfo();
 	void OnCompleted(const MissionInfo& mission, bool showToolTip);
+	void OnRefinery();
 	void GuideOn() { ShowQuestGuide(false); }
 	void OnTyped(eGuideStep step);
 	void PointAnew();
@@ -67,6 +68,7 @@ private:
 
 	bool startedPress = false;
 	bool passed = false; // by this press, whose end is no tap
+	bool toldOfRefining = false;
 	float totalHoldingTime = 0;
 	float sumTime = 0;
 	Task<> asking;

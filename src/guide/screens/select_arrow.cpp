@@ -34,7 +34,7 @@ void SelectArrow::Made() {
 }
 
 void SelectArrow::DoShow(Node* target) {
-	if (!GameState::Current().allInited || target == pivot.Get())
+	if (target == pivot.Get() || (target && !GameState::Current().allInited))
 		return;
 	pivot = target;
 	arrow->SetActive(target);

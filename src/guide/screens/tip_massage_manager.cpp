@@ -121,6 +121,7 @@ void TipMassageManager::Place() {
 }
 
 void TipMassageManager::Step() {
+	MessageBar::Current().shown = moveObject->Active();
 	if (!main->Active())
 		return;
 	Place();
@@ -177,8 +178,12 @@ void TipMassageManager::OnClick_ShowEventMessage() {
 	ShowNext();
 }
 
+void TipMassageManager::ShowTips() {
+	ieNext = RunTip();
+}
+
 // One headline by chance, never the same twice in a row. It stands for a moment and then runs out to the left.
-Task<> TipMassageManager::ShowTips() {
+Task<> TipMassageManager::RunTip() {
 	const std::vector<PlayTip> tips = Util::GetPlayTips();
 	const size_t before =
 	    std::exchange(curMessageIndex, size_t(Game::Current().random.Range(0, int32_t(tips.size()) - 1)));
@@ -195,5 +200,5 @@ Task<> TipMassageManager::ShowTips() {
 		co_await NextFrame();
 	}
 	message->SetText("");
-	ShowNext();
+	SetBarShow(false, false);
 }

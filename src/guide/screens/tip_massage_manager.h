@@ -30,13 +30,14 @@ public:
 
 	void AddEventMessage(const EventMessage& message);
 	void OnClick_ShowEventMessage();
-	Task<> ShowTips();
+	void ShowTips();
 
 	void Step() override;
 
 private:
 	void Place();
 	Task<> Slide(float goal);
+	Task<> RunTip();
 
 	Ref<Widget> main;
 	Ref<Node> moveObject;
