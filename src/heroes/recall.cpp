@@ -214,8 +214,6 @@ Outcome CardData::Pay(int32_t count, eRecallPayment payment) {
 		const int64_t price = GetNeedJewelAmount(count);
 		return owner.ConsumeAsset(eAssetType::Jewel, price) ? eOutcome::Done : NotEnough(eAssetType::Jewel, price);
 	}
-	if (payment == eRecallPayment::Free)
-		ServerPrefabData::SetInt(KeyOfFreeRecall(), 1);
 	Util::SetADDelay(GetADKey(cardType));
 	Requests::Send(ADLogInfoClass{randomADReward});
 	owner.Tell(&PlayerSignals::questCounted, RulesOf(cardType).watchedAD, 1);
@@ -223,6 +221,7 @@ Outcome CardData::Pay(int32_t count, eRecallPayment payment) {
 }
 
 RecallResult CardData::DoRecall(int32_t count, eRecallPayment payment) {
+	const char* const freeRecall = payment == eRecallPayment::Free ? KeyOfFreeRecall() : nullptr;
 	const Outcome outcome = Pay(count, payment);
 	if (!outcome)
 		return {outcome, {}};
@@ -231,5 +230,8 @@ RecallResult CardData::DoRecall(int32_t count, eRecallPayment payment) {
 	if (owner.IsMyData())
 		GuideState::Current().taskDone(RulesOf(cardType).mission);
 	owner.Save(SaveNeed::High);
+	// After the cards: a game that ends between the two loses no free summon.
+	if (freeRecall)
+		ServerPrefabData::SetInt(freeRecall, 1);
 	return result;
 }

@@ -44,14 +44,16 @@ void GettingAsset::Show(std::string_view from, bool needToUpdateAsset, std::vect
 	Util::SetLayer(GetNode(), eLayerType::MessageBox);
 	content->SetActive(true);
 	DestroyChildren(grid->GetNode());
+	int cells = 0; // without those of the last time, which are there until the frame ends
 	for (const AssetInfoClass& asset : assets) {
 		if (Util::GetRewardLook(asset).icon.empty())
 			continue; // an item that this version does not know
 		Node* cell = Layouts::Load("GettingAssetItem", grid->GetNode());
 		Util::SetLayer(cell, eLayerType::MessageBox);
 		cell->Get<GettingAssetItem>()->Init(asset, assets.size() == 1);
+		cells++;
 	}
-	grid->perLine = std::clamp(grid->GetNode()->ChildCount(), 1, 4);
+	grid->perLine = std::clamp(cells, 1, 4);
 	grid->Invalidate();
 	shownAt = Game::Current().Time();
 	opening.Stop();

@@ -7,13 +7,18 @@
 #include "engine/game.h"
 #include "engine/input.h"
 #include "engine/log.h"
+#include "flow/system_popup.h"
 #include "foundation/game_state.h"
 #include "guide/mission_data.h"
 #include "guide/screens/guide_manager.h"
 #include "guide/screens/mission_manager.h"
 #include "guide/screens/select_arrow.h"
+#include "heroes/card_data.h"
+#include "mining/user_village_data.h"
+#include "net/system_popup_manager.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/dialogs.h"
+#include "ui/doors/heroes.h"
 #include "ui/getting_asset.h"
 #include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
@@ -118,6 +123,96 @@ TEST_F(GuideTest, SheLetsOthersPass) {
 	GettingAsset::Instance().OnClick_Close();
 	game.Run(0.5f);
 	EXPECT_TRUE(Guide().IsShow());
+}
+
+TEST_F(GuideTest, ASystemPopupComesFirst) {
+	SystemPopupManager::Instance().ShowPopup({.popup = eSystemPopupType::GameQuit});
+	game.Run(0.5f);
+	Tap();
+	Tap();
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::Welcome);
+	game.Root()->GetInChildren<SystemPopup>()->OnClick_Button3();
+	game.Run(0.5f);
+	ASSERT_FALSE(state.systemPopupShown);
+	EXPECT_TRUE(Guide().IsShow());
+	EXPECT_TRUE(state.IsPause());
+	Tap();
+	Tap();
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::ProductSoulItem1);
+}
+
+TEST_F(GuideTest, HerArrowIsSeenOnWindows) {
+	GoTo(SummoningMiner);
+	const auto isSeen = [] {
+		const Node* const target = SelectArrow::Instance().GetTarget();
+		return target && Layers::Of(*target) == Layers::windows &&
+		       Layers::Of(*SelectArrow::Instance().GetNode()) == Layers::windows;
+	};
+	Open::SimpleOK(nullptr, "window"); // from now on windows begin in the layer behind
+	game.Run(0.2f);
+	MessageBoxManager::Instance().CloseAll();
+	game.Run(0.5f);
+	Open::ShowCards(nullptr, eCardType::Miner);
+	game.Run(0.2f);
+	EXPECT_TRUE(isSeen());
+	Open::SimpleOK(nullptr, "window");
+	game.Run(0.2f);
+	EXPECT_FALSE(isSeen()) << "it lies on the window behind";
+}
+
+// The cards are there with the summon, whether or not the player has seen them.
+TEST_F(GuideTest, AGameThatEndsAfterTheSummonHasLostNothing) {
+	GoTo(SummoningMiner);
+	MinerCardData& cards = Player().Get<MinerCardData>();
+	ASSERT_EQ(cards.DoRecall(20, eRecallPayment::Free).outcome, eOutcome::Done);
+	UserData later;
+	later.Get<MissionData>().SetData(Chain().ToJson(1));
+	EXPECT_EQ(later.Get<MissionData>().GetCurrentMission()->missionID, SummoningMiner);
+	EXPECT_TRUE(later.Get<MissionData>().GetCurrentMission()->completed);
+}
+
+TEST_F(GuideTest, SheTellsWhatRefiningIsFor) {
+	GoTo(RefiningOre);
+	UserVillageData& village = Player().Get<UserVillageData>();
+	village.AddItem(eMineOreID::Ore1, 1000);
+	for (const bool first : {true, false}) {
+		ASSERT_EQ(village.RefineOre(eMineOreID::Ore1), eOutcome::Done);
+		game.Run(0.2f);
+		EXPECT_EQ(Guide().GetStep(), first ? std::optional(eGuideStep::RefiningOre2) : std::nullopt);
+		Listen();
+	}
+	guide.taskDone(RefiningOre);
+	game.Run(0.5f);
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::RefiningOreComplete);
+}
+
+TEST_F(GuideTest, TheListPaysToo) {
+	Listen();
+	guide.taskDone(ProductSoulItem1);
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::Mission);
+	game.Run(0.5f);
+	const Node& missions = *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->FindBelow("grid");
+	const auto countRows = [&missions] {
+		int rows = 0;
+		for (const auto& row : missions.Children())
+			rows += row->Active();
+		return rows;
+	};
+	const auto buttonOf = [&missions](size_t row) {
+		return missions.Child(row)->FindBelow("buttonGet")->Get<Button>();
+	};
+	ASSERT_EQ(countRows(), 24);
+	EXPECT_FALSE(buttonOf(1)->IsEnabled());
+	const int64_t gold = Player().GetAssetAmount(eAssetType::Gold);
+	buttonOf(0)->Click();
+	game.Run(0.5f);
+	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Gold), gold + 1000);
+	EXPECT_EQ(countRows(), 23);
+	EXPECT_FALSE(buttonOf(0)->IsEnabled());
+	EXPECT_FALSE(Guide().IsShow()) << "she waits for the window";
+	MessageBoxManager::Instance().CloseAll();
+	game.Run(1);
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::SummoningMiner);
 }
 
 TEST_F(GuideTest, TheBarPaysAndLeadsOn) {

@@ -6,6 +6,7 @@
 #include "engine/game.h"
 #include "foundation/locale.h"
 #include "guide/quest_data.h"
+#include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
 #include "items/item_data.h"
 #include "items/user_artifact_data.h"
@@ -101,6 +102,15 @@ TEST_F(BeginnerMissions, SeeWhatIsDoneAlready) {
 	}
 	EXPECT_EQ(heard, "Clear Stage 5! ");
 	SetRecord(10);
+	GoTo(HeroLevelUp);
+	UserCharacterInfo& first = *player.Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
+	first.silverLevel = first.GetLimitSilverMaxLevel() - 1;
+	chain.UpdateInfo();
+	EXPECT_EQ(guide.currentMission, HeroLevelUp);
+	first.silverLevel++;
+	chain.UpdateInfo();
+	EXPECT_EQ(heard, "Level Up Heroes! ");
+	chain.Claim();
 	GoTo(ItemReinforce);
 	guide.taskDone(ItemReinforce);
 	chain.Claim();

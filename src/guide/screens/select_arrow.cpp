@@ -40,12 +40,19 @@ void SelectArrow::DoShow(Node* target) {
 	arrow->SetActive(target);
 	if (!target)
 		return;
-	const bool onWindow = Layers::Of(*target) == Layers::windows;
-	Util::SetLayer(GetNode(), onWindow ? eLayerType::MessageBox : eLayerType::UI2);
-	panel->depth = GetDepth(*target);
 	time = 0;
+	StandWithTarget();
 	UpdatePos();
 	Hop(0);
+}
+
+// In front of its window, and behind those that cover that one. A window comes to its layer only after it has opened.
+void SelectArrow::StandWithTarget() {
+	const auto layer = eLayerType(Layers::Of(*pivot));
+	const bool onWindow = layer == eLayerType::MessageBox || layer == eLayerType::MessageBoxBack;
+	if (const eLayerType own = onWindow ? layer : eLayerType::UI2; GetNode()->layer != int(own))
+		Util::SetLayer(GetNode(), own);
+	panel->depth = GetDepth(*pivot);
 }
 
 void SelectArrow::UpdatePos() {
@@ -79,6 +86,7 @@ void SelectArrow::Step() {
 		return;
 	}
 	arrow->SetActive(pivot->Active());
+	StandWithTarget();
 	time = std::fmod(time + FrameTime(), 2 * hop);
 	UpdatePos();
 	Hop(Curve::Ease().At(1 - std::abs(time / hop - 1)));

@@ -20,6 +20,7 @@ public:
 	void Step() override;
 
 private:
+	void StandWithTarget();
 	void UpdatePos();
 	void Hop(float height);
 

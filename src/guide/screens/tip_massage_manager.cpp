@@ -35,7 +35,8 @@ std::string ToPlainText(const std::string& text) {
 		for (size_t at = 0; (at = plain.find(from, at)) != std::string::npos; at += to.size())
 			plain.replace(at, from.size(), to);
 	};
-	replace("<br>", " ");
+	for (const char* const lineEnd : {"<br>", "\r", "\n"})
+		replace(lineEnd, " ");
 	replace("  ", "");
 	return plain;
 }
