@@ -7,6 +7,7 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/pooling_manager.h"
 #include "engine/log.h"
 #include "foundation/game_state.h"
 #include "heroes/screens/hero_ui.h"
@@ -23,12 +24,12 @@
 #include <algorithm>
 #include <stdexcept>
 
-// A hundred fights of a mode, from the stages and back. Once the pools are full, nothing new stays behind.
+// A hundred fights of a mode, from the stages and back. Nothing stays behind, except for monsters of the stages between
+// them that had not come before: their pools are not filled from the start.
 
 namespace {
 
 constexpr int fights = 100;
-constexpr int untilPoolsAreFull = 40;
 constexpr float patience = 30; // seconds
 
 // How long it takes.
@@ -66,11 +67,13 @@ void ModeRoads(benchmark::State& state, eGameType mode, eTicketType ticket) {
 	Scenes::StartWithNewPlayer();
 	const GameState& now = GameState::Current();
 	WaitUntil(game, [&] { return now.allInited; });
+	PoolingManager::Instance().Init(); // as behind the title
+	WaitUntil(game, [] { return PoolingManager::Instance().finishedLoading; });
 	UserData& player = *DataManager::Instance().userData;
 	player.userSaveData.rs[size_t(eStageMode::Forest)] = 100;
 	Log::SetPrinting(false); // without a server nobody hears of the victories
 	float longest = 0;
-	size_t full = 0;
+	size_t afterFirst = 0;
 	for (auto _ : state) {
 		for (int i = 0; i < fights; i++) {
 			player.userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 1;
@@ -88,12 +91,12 @@ void ModeRoads(benchmark::State& state, eGameType mode, eTicketType ticket) {
 			WaitUntil(game, [&] { return now.InStages() && !now.stopBattle; });
 			MessageBoxManager::Instance().CloseAll();
 			game.Run(1);
-			if (i == untilPoolsAreFull)
-				full = CountNodes(*game.Root());
+			if (i == 0)
+				afterFirst = CountNodes(*game.Root());
 		}
 	}
 	state.counters["secondsToFirstStep"] = double(longest);
-	state.counters["objects/40th"] = double(CountNodes(*game.Root())) / double(full);
+	state.counters["objects/first"] = double(CountNodes(*game.Root())) / double(afterFirst);
 	UnitManager::Instance().DestroyAll();
 	Log::SetPrinting(true);
 }
