@@ -18,8 +18,12 @@ eGameType DPSManager::GetGameTypeForDPS(eGameType gameType) {
 	return families[size_t(GameMode::Of(gameType).damageMeter)];
 }
 
+static size_t PlaceOf(eGameType gameType) {
+	return size_t(GameMode::Of(gameType).damageMeter);
+}
+
 DPSManager::Bucket& DPSManager::Find(eGameType gameType) {
-	return buckets[size_t(GameMode::Of(gameType).damageMeter)];
+	return buckets[PlaceOf(gameType)];
 }
 
 static DPSInfo* FindHero(std::vector<DPSInfo>& heroes, const UserCharacterInfo* hero) {
@@ -35,7 +39,7 @@ void DPSManager::AddHero(UserCharacterInfo& hero) {
 }
 
 void DPSManager::AddDamage(eGameType gameType, UserCharacterInfo* hero, eDamageType damageType, int64_t damage) {
-	needUpdate[size_t(GetGameTypeForDPS(GameState::Current().gameType))] = true;
+	needUpdate[PlaceOf(gameType)] = true;
 	Bucket& bucket = Find(gameType);
 	DPSInfo* const info = FindHero(bucket.heroes, hero);
 	if (!info)
@@ -79,7 +83,7 @@ void DPSManager::DoClear(eGameType gameType) {
 	if (const UserData* const player = DataManager::Instance().userData.get())
 		for (UserCharacterInfo* hero : player->Get<UserCharacterData>().GetAllocatedCharacterList(-1))
 			AddHero(*hero);
-	needUpdate[size_t(GetGameTypeForDPS(gameType))] = true;
+	needUpdate[PlaceOf(gameType)] = true;
 	if (gameType == eGameType::Stage)
 		sumTimeForClearDPS = 0;
 }
@@ -109,9 +113,13 @@ void DPSManager::SetNeedUpdate() {
 	needUpdate.fill(true);
 }
 
+bool DPSManager::IsNeedUpdate(eGameType gameType) const {
+	return needUpdate[PlaceOf(gameType)];
+}
+
 std::vector<DPSInfo> DPSManager::SetUpdate(eGameType gameType) {
 	canUpdate = false;
-	needUpdate.at(size_t(gameType)) = false;
+	needUpdate[PlaceOf(gameType)] = false;
 	std::vector<DPSInfo> list = Find(gameType).heroes;
 	std::stable_sort(list.begin(), list.end(),
 	                 [](const DPSInfo& a, const DPSInfo& b) { return a.totalDamage > b.totalDamage; });

@@ -43,7 +43,7 @@ public:
 	// -- For the windows: whether there is something new, and all heroes from the strongest on
 
 	void SetNeedUpdate();
-	bool IsNeedUpdate(eGameType gameType) const { return needUpdate.at(size_t(gameType)); }
+	bool IsNeedUpdate(eGameType gameType) const;
 	std::vector<DPSInfo> SetUpdate(eGameType gameType);
 	// The player can let the bars and logs of all windows stand still.
 	bool IsShown() const { return shown; }
@@ -62,7 +62,7 @@ private:
 	Bucket& Find(eGameType gameType);
 
 	std::array<Bucket, 4> buckets;
-	std::array<bool, 12> needUpdate{};
+	std::array<bool, 4> needUpdate{}; // by bucket
 	bool shown = true;
 	bool canUpdate = false;
 	float sumTime = 0;

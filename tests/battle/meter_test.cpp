@@ -37,7 +37,9 @@ TEST_F(BattleTest, ARowOfTheMeterFollowsItsHero) {
 
 	meter.AddDamage(eGameType::PersonalRaid, team[0], eDamageType::PhysicsDamage, 30);
 	meter.AddDamage(eGameType::PersonalRaid, team[1], eDamageType::MagicDamage, 90);
-	const std::vector<DPSInfo> ranked = meter.SetUpdate(eGameType::Dungeon);
+	EXPECT_TRUE(meter.IsNeedUpdate(eGameType::PersonalRaid)) << "its list would stand still";
+	const std::vector<DPSInfo> ranked = meter.SetUpdate(eGameType::PersonalRaid);
+	EXPECT_FALSE(meter.IsNeedUpdate(eGameType::PersonalRaid));
 	team[1]->userNickname = "Other";
 	row.UpdateInfo(*ranked[0].hero, eGameType::PersonalRaid, 1, &ranked[0]);
 	EXPECT_EQ(row.GetHero(), team[1]);
