@@ -69,9 +69,8 @@ static void ShowLand(eGameType gameType) {
 		const int32_t background = mode.wideField ? 10 : mode.land == eLand::Dungeon ? 1 : 3;
 		land.LoadBG(mode.background == GameMode::noBackground ? eGameType::Dungeon : gameType, background, nullptr);
 		land.SetBg(eBGMode::OtherBattle, background);
-		if (mode.wideField)
-			scenery.SetMainCameraSize(8);
 	}
+	scenery.ResetEnvironment();
 	scenery.ActiveRandomEnv();
 }
 
@@ -94,7 +93,7 @@ static void ShowScreen() {
 	OfflineRewardIcon::Instance().Init();
 }
 
-void Demo::Build(const BattleSetup& battle) {
+BattleRun& Demo::Build(const BattleSetup& battle) {
 	Node* root = Game::Current().Root();
 	SampleAnswers::Connect();
 	GameState::Current().gameType = battle.gameType;
@@ -108,10 +107,11 @@ void Demo::Build(const BattleSetup& battle) {
 	}
 	ShowLand(battle.gameType);
 	BattleOverlay::Instance();
-	BattleRun::Start(battle);
+	BattleRun& run = BattleRun::Start(battle);
 	ShowScreen();
 	if (BattleTimer::Current().IsRunning())
 		TimerUI::Instance().SetShow(true);
+	return run;
 }
 
 void Demo::Open(const std::string& window) {

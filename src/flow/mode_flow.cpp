@@ -63,6 +63,7 @@ void ModeFlow::Made() {
 			return;
 		running.Stop();
 		End();
+		Scenery::Instance().ResetEnvironment();
 		ShowTopMenu();
 		GameFlow::Current().control->SetPause(false);
 	});
@@ -132,6 +133,7 @@ Task<> ModeFlow::ShowFight(int32_t land) {
 	else
 		DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
 	control.SetBg(eBGMode::OtherBattle, land);
+	Scenery::Instance().ResetEnvironment();
 	if (road->prepare)
 		road->prepare();
 	if (mode.wideField)
@@ -202,6 +204,7 @@ Task<> ModeFlow::ReturnToStages() {
 	RemoveFight();
 	End();
 	flow.SetCurrentGameType(eGameType::Stage);
+	Scenery::Instance().ResetEnvironment();
 	if (left.propsReturn)
 		flow.control->ActiveRandomEnv();
 	flow.control->RestartStage(true);

@@ -18,6 +18,7 @@
 static constexpr float screenWidth = 720; // px of the interface
 static constexpr float landHeight = 312;  // px from the middle of the screen to that of the land
 static constexpr float usualSize = 6.7f;  // half of the field's height in units
+static constexpr float wideSize = 8;      // where crowds fight
 
 // -- cameras
 
@@ -59,7 +60,7 @@ void Scenery::SetMainCameraSize(float size) {
 }
 
 void Scenery::ResetEnvironment() {
-	SetMainCameraSize(usualSize);
+	SetMainCameraSize(GameMode::Current().wideField ? wideSize : usualSize);
 	mainCamera.front()->GetNode()->SetPosition({0, -battleCameraOffsetY});
 	SetSyncCamera();
 }
