@@ -109,14 +109,6 @@ constexpr Face powder[] = {
     Side(1.5f, {0.14f, 0.34f}, {0.19f, 0.29f}, {0.24f, 0.34f}, {0.19f, 0.39f}),
     Side(1.5f, {0.76f, 0.26f}, {0.82f, 0.2f}, {0.88f, 0.26f}, {0.82f, 0.32f}),
 };
-constexpr Face ticket[] = {
-    Side(0.62f, {0.04f, 0.3f}, {0.96f, 0.3f}, {0.96f, 0.78f}, {0.04f, 0.78f}),
-    Side(1.1f, {0.04f, 0.25f}, {0.96f, 0.25f}, {0.96f, 0.73f}, {0.04f, 0.73f}),
-    Side(1.45f, {0.09f, 0.31f}, {0.91f, 0.31f}, {0.91f, 0.34f}, {0.09f, 0.34f}),
-    Side(1.45f, {0.09f, 0.64f}, {0.91f, 0.64f}, {0.91f, 0.67f}, {0.09f, 0.67f}),
-    Side(0.75f, {0.2f, 0.34f}, {0.22f, 0.34f}, {0.22f, 0.64f}, {0.2f, 0.64f}),
-    Side(0.75f, {0.78f, 0.34f}, {0.8f, 0.34f}, {0.8f, 0.64f}, {0.78f, 0.64f}),
-};
 constexpr Face letter[] = {
     Side(0.9f, {0.05f, 0.2f}, {0.95f, 0.2f}, {0.95f, 0.82f}, {0.05f, 0.82f}),
     Facet(1.0f, {0.05f, 0.2f}, {0.52f, 0.52f}, {0.05f, 0.82f}),
@@ -141,7 +133,7 @@ struct Solid {
 };
 constexpr Solid solids[] = {{"gem", gem},       {"crystal", crystal}, {"ore", ore},           {"ingot", ingot},
                             {"plate", plate},   {"cloth", cloth},     {"trousers", trousers}, {"powder", powder},
-                            {"ticket", ticket}, {"letter", letter},   {"pointer", pointer}};
+                            {"letter", letter}, {"pointer", pointer}};
 
 bool Inside(const Face& face, float x, float y) {
 	bool inside = false;
@@ -351,6 +343,38 @@ Image DrawCrest(int size, Color color) {
 	return image.Scaled(size, size);
 }
 
+// A card with a golden rim and bitten corners, whose ends tear off.
+Image DrawTicket(int size, Color color) {
+	constexpr float width = 0.97f, height = 0.6f, corner = 0.14f, bite = 0.15f, rim = 0.085f, tear = 0.6f;
+	constexpr int fine = 4;
+	Image image(size * fine, size * fine);
+	for (int y = 0; y < image.Height(); y++) {
+		for (int x = 0; x < image.Width(); x++) {
+			const float across = (float(x) + 0.5f) / float(image.Width()) * 2 - 1;
+			const float down = (float(y) + 0.5f) / float(image.Height()) * 2 - 1;
+			const float aside = std::abs(across), away = std::abs(down);
+			const float edge =
+			    std::min({width - aside, height - away, std::hypot(aside - width, away - height) - corner,
+			              std::hypot(aside - width, away) - bite});
+			if (edge <= 0)
+				continue;
+			if (edge < rim) {
+				const float light = 1.3f - 0.55f * down - 0.15f * across;
+				image.At(x, y) = ToPixel(Lit({0.91f, 0.68f, 0.3f, 1}, std::clamp(light, 0.5f, 1.75f)).WithAlpha(1));
+				continue;
+			}
+			float light = edge < rim + 0.03f ? 0.45f : 1.12f - 0.5f * down;
+			if (aside > tear)
+				light *= 0.82f;
+			light += 0.22f * Soft(1 - std::abs(across + 0.6f * down + 0.25f) * 6); // a gleam
+			if (std::abs(aside - tear) < 0.025f && std::sin(down * 40) > 0)
+				light = 0.4f;
+			image.At(x, y) = ToPixel(Lit(color, std::clamp(light, 0.3f, 1.7f)).WithAlpha(1));
+		}
+	}
+	return image.Scaled(size, size);
+}
+
 // Balls of mist, lit from above, with soft edges.
 Image DrawCloud(int size, Color color) {
 	constexpr Vector3 balls[] = {{0, 0.1f, 0.6f},         {-0.5f, 0.2f, 0.42f},  {0.5f, 0.18f, 0.44f},
@@ -433,8 +457,8 @@ struct Picture {
 	std::string_view name;
 	Image (*draw)(int size, Color color);
 };
-constexpr Picture pictures[] = {
-    {"orb", DrawOrb}, {"gems", DrawGems}, {"cloud", DrawCloud}, {"crest", DrawCrest}, {"hand", DrawHand}};
+constexpr Picture pictures[] = {{"orb", DrawOrb},     {"gems", DrawGems}, {"cloud", DrawCloud},
+                                {"crest", DrawCrest}, {"hand", DrawHand}, {"ticket", DrawTicket}};
 
 template<class T, size_t count>
 const T* Find(const T (&list)[count], std::string_view name) {
