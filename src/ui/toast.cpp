@@ -185,7 +185,7 @@ void Toast::FixedStep() {
 	}
 	if (shownAny) {
 		const eMessageBoxType top = MessageBoxManager::Instance().GetCurrentMessageBoxType();
-		if (WindowEntry::MannersOf(top).hidesNews)
+		if (!CanShow() || WindowEntry::MannersOf(top).hidesNews)
 			eventMessage->SetActive(false);
 		else if (scrolling || !userMessageQueue.empty())
 			eventMessage->SetActive(true);
