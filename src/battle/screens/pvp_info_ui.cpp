@@ -5,6 +5,9 @@
 #include "ui/default_ui_manager.h"
 #include "ui/doors/social.h"
 #include "ui/motifs.h"
+#include "ui/ui_manager.h"
+
+static constexpr float plateTop = 68; // px, without a notch
 
 void PvPInfoUI::Show(const Side& own, const Side& opponent) {
 	ownPortrait->Set(own.atlas, own.icon);
@@ -12,6 +15,9 @@ void PvPInfoUI::Show(const Side& own, const Side& opponent) {
 	portrait->Set(opponent.atlas, opponent.icon);
 	nickname->SetText(opponent.name);
 	tapped = opponent.tapped;
+	Widget& plate = *opponentContainer->Get<Widget>();
+	plate.layout.top = plateTop - UIManager::Instance().topMenuOffset;
+	plate.Invalidate();
 	opponentContainer->SetActive(true);
 	SlideIn(*ownSide, -360);
 	SlideIn(*opponentSide, 360);
@@ -41,7 +47,11 @@ void PvPInfoUI::OnClick_UserInfo() {
 static void ShowSample(int) {
 	const UserData& player = *DataManager::Instance().userData;
 	DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
+	UIManager::Instance().ShowTopRightMenu(false);
 	PvPInfoUI::Instance().Show(player, player);
 }
 
-static const bool pictured = Motifs::Add("PvPInfoUI", &ShowSample, 0, [] { PvPInfoUI::Instance().Hide(); });
+static const bool pictured = Motifs::Add("PvPInfoUI", &ShowSample, 0, [] {
+	UIManager::Instance().ShowTopRightMenu(true);
+	PvPInfoUI::Instance().Hide();
+});

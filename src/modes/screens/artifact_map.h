@@ -54,13 +54,14 @@ private:
 	Task<> ShowHint();
 
 	Ref<ScrollView> scrollView;
+	Ref<Widget> room;               // that no notch takes
 	std::vector<Ref<Node>> painted; // the farthest comes first
 	std::vector<Ref<Sprite>> land;  // the same again: bright, or as the dark over it
 	std::vector<Ref<Node>> path;
 	std::vector<Ref<ArtifactMapSpot>> spot;
 	Ref<Label> info;
 	Ref<ExplorationTicket> ticket;
-	BIND(ArtifactMap, scrollView, painted, land, path, spot, info, ticket)
+	BIND(ArtifactMap, scrollView, room, painted, land, path, spot, info, ticket)
 
 	int32_t openAreas = 0; // as shown
 	Ref<Node> nextSpot;
