@@ -155,8 +155,7 @@ void BattleRun::Begin() {
 	BattleState& battle = BattleState::Current();
 	battle.finishedBattle = false;
 	battle.battleTime = 0;
-	battle.finished.Connect(this,
-	                        [this](eBattleResult result) { winner = result == eBattleResult::Win ? "ally" : "enemy"; });
+	battle.finished.Connect(this, &BattleRun::OnFinished);
 	UnitManager& units = UnitManager::Instance();
 	if (GameMode::Current().homes == eHomes::Guild) {
 		units.CreateTeams(MakeGuild(*DataManager::Instance().userData),
@@ -170,6 +169,13 @@ void BattleRun::Begin() {
 	for (const Ref<Unit>& unit : units.unitList)
 		if (unit->characterInfo)
 			meter.AddHero(*unit->characterInfo);
+}
+
+void BattleRun::Repeat() {
+	winner.clear();
+	UnitManager::Instance().DestroyAll();
+	members.clear();
+	Begin();
 }
 
 // As many members as there can be. Each brings another hero of the side.

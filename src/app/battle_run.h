@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/battle_kinds.h"
 #include "engine/component.h"
 #include "foundation/game_kinds.h"
 
@@ -27,9 +28,12 @@ public:
 	// The winner, the battle's time, and what each hero has done to the others.
 	std::string GetResult() const;
 	bool IsFinished() const { return !winner.empty(); }
+	// The same teams once more.
+	void Repeat();
 
 private:
 	void Begin();
+	void OnFinished(eBattleResult result) { winner = result == eBattleResult::Win ? "ally" : "enemy"; }
 	std::vector<UserData*> MakeGuild(UserData& first);
 
 	std::string winner;

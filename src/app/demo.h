@@ -7,7 +7,7 @@
 // A battlefield with a main screen and a window, made of everything the engine has: to look at, and to measure.
 namespace Demo {
 
-void Build(const BattleSetup& battle = {});
+BattleRun& Build(const BattleSetup& battle = {});
 // Throws when there is no such window.
 void Open(const std::string& window);
 

@@ -13,9 +13,11 @@
 void Snapshots::Take(const std::string& folder, int width, int height) {
 	Snapshot snapshot(width, height);
 	std::filesystem::create_directories(folder);
-	Demo::Build();
+	BattleRun& battle = Demo::Build();
 	int missing = 0;
 	for (const Motif& motif : Motifs::All()) {
+		if (battle.IsFinished())
+			battle.Repeat();
 		const bool shown = Log::Guard([&] { motif.Show(); }, [&] { return "the picture of " + motif.name; });
 		// What keeps its size is drawn sharp from the second time on.
 		snapshot.Take();

@@ -9,8 +9,10 @@
 #include "modes/raid_lucky_points.h"
 #include "modes/screens/gold_dungeon_ui.h"
 #include "modes/ticket_manager.h"
+#include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
+#include "ui/ui_manager.h"
 
 // He has come some way in all of them.
 static const bool known = SamplePlayer::Add("Modes", [](UserData& player) {
@@ -31,12 +33,17 @@ namespace {
 template<class Panel>
 Panel& ShowPanel() {
 	Panel& panel = Panel::Instance();
-	MessageBoxManager::Instance().allClosed.Connect(&panel, [&panel] { panel.SetShow(false); });
+	MessageBoxManager::Instance().allClosed.Connect(&panel, [&panel] {
+		panel.SetShow(false);
+		UIManager::Instance().ShowTopRightMenu(true);
+	});
+	UIManager::Instance().ShowTopRightMenu(false);
 	panel.SetShow(true);
 	return panel;
 }
 
 void ShowRaid(int) {
+	DefaultUIManager::Instance().SetAllHide();
 	ShowPanel<LargeFightUI>().UpdateDPSList();
 }
 
@@ -45,6 +52,7 @@ void ShowGold(int) {
 	const std::string before = ServerPrefabData::GetString(closed);
 	DataManager::Instance().userData->Get<GoldHunt>().Begin(eGoldHunt::Dungeon);
 	ServerPrefabData::SetString(closed, before, false);
+	DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
 	ShowPanel<GoldDungeonUI>();
 	BattleSignals::Current().goldGoblinHit(600'000'000'000, {1, 1}, true);
 }
