@@ -27,7 +27,7 @@ constexpr int64_t hidden = 300; // how long a new offer is only its owner's to s
 constexpr int32_t mostOffers = 10, mostOffersADay = 20, mostPurchasesADay = 20;
 
 constexpr int32_t mostNewOffers = 5; // of others, in an hour
-constexpr int32_t reportedOf = 40;   // one of so many sales
+constexpr int32_t reportedOf = 15;   // one of so many sales
 constexpr uint64_t aboutMarket = 10'000'000;
 
 // What a gem or a talisman is worth, from a hundred to some thousand jewels. Good rolls are rare.

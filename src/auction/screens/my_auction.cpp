@@ -80,7 +80,7 @@ size_t MyAuction::ShowOffers(const AuctionDataClass& reply) {
 
 void MyAuction::AskToCancel(const TradedItem& offer) {
 	chosen = offer;
-	Open::SimpleConfirm(this, Locale::Text("경매를 취소할까요?"));
+	Open::SimpleConfirm(this, Locale::Text("경매를 취소할까요?"), Locale::Text("경매 취소"), Locale::Text("아니오"));
 }
 
 void MyAuction::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
