@@ -56,7 +56,7 @@ void SaveOfEverything(benchmark::State& state) {
 	int64_t bundle = 0;
 	size_t size = 0;
 	for (auto _ : state) {
-		size = player.ToJson(++bundle).size();
+		size = Util::Serialize(player.ToBundle(++bundle)).size();
 		player.SetFailedData(bundle);
 	}
 	state.counters["bytes"] = double(size);
@@ -65,12 +65,12 @@ void SaveOfEverything(benchmark::State& state) {
 void SaveOfNothing(benchmark::State& state) {
 	Game game;
 	LongPlayed player;
-	player.ToJson(1);
+	player.ToBundle(1);
 	player.SetSavedData(1);
 	int64_t bundle = 1;
 	size_t size = 0;
 	for (auto _ : state)
-		size = player.ToJson(++bundle).size();
+		size = Util::Serialize(player.ToBundle(++bundle)).size();
 	state.counters["bytes"] = double(size);
 }
 

@@ -61,7 +61,7 @@ void PeopleOpenProfile(benchmark::State& state) {
 	Demo::Build();
 	QuickLink link;
 	link.replies[eServerAPIType::GetUserInfo] =
-	    Util::Serialize(Util::Deserialize<SaveDataClass>(DataManager::Instance().userData->ToJson(1)).value());
+	    Util::Serialize(DataManager::Instance().userData->ToBundle(1));
 	int slow = 0;
 	for (auto _ : state) {
 		Open::ShowUserInfo(nullptr, 77, 3, eUserInfoType::Normal);

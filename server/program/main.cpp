@@ -11,6 +11,7 @@
 #include <string_view>
 #include <thread>
 
+#include <malloc.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -51,10 +52,20 @@ void WaitForEndOfInput() {
 	}
 }
 
+// One request is answered after the other, and some replies take megabytes. Their memory is kept for the next one:
+// fresh memory costs as much as what is written into it.
+void KeepMemory() {
+	constexpr int kept = 8 << 20;
+	mallopt(M_ARENA_MAX, 1);
+	mallopt(M_MMAP_THRESHOLD, kept);
+	mallopt(M_TRIM_THRESHOLD, kept);
+}
+
 } // namespace
 
 int main(int count, char** arguments) {
 	try {
+		KeepMemory();
 		const Options options = ReadOptions(count, arguments);
 		umask(077);
 		Clock clock;

@@ -63,7 +63,7 @@ SaveDataClass ProfileOfPerson(const Request& request, const Person& person, std:
 	Util::MakeSimulatedTeam(player, Population(request).SeedOf(person.number), person.stage);
 	if (head)
 		PutFirst(player, eUnitID(*head));
-	return Util::Deserialize<SaveDataClass>(player.ToJson(1)).value();
+	return player.ToBundle(1);
 }
 
 SaveDataClass ProfileOfPlayer(const Request& request, int32_t number) {
@@ -175,7 +175,7 @@ std::optional<SaveDataClass> ProfileForGuild(const Request& request, int32_t num
 	try {
 		UserData player(*profile);
 		PutFirst(player, eUnitID(head));
-		return Util::Deserialize<SaveDataClass>(player.ToJson(1));
+		return player.ToBundle(1);
 	} catch (const std::exception&) {
 		return std::nullopt;
 	}
@@ -212,5 +212,8 @@ int32_t StageWithPower(const Request& request, int64_t power) {
 		else
 			to = middle;
 	}
+	// Where teams take a step, the nearer end of it.
+	if (from > 0 && double(power) * double(power) < double(curve.At(from - 1)) * double(curve.At(from)))
+		from--;
 	return PowerCurve::StageOf(from);
 }

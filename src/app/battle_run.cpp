@@ -180,7 +180,7 @@ void BattleRun::Repeat() {
 
 // As many members as there can be. Each brings another hero of the side.
 std::vector<UserData*> BattleRun::MakeGuild(UserData& first) {
-	const auto bundle = Util::Deserialize<SaveDataClass>(first.ToJson(1)).value();
+	const auto bundle = first.ToBundle(1);
 	std::vector<UserData*> guild{&first};
 	while (guild.size() < BattlePositions::guildPlaces) {
 		UserData& member = *members.emplace_back(std::make_unique<UserData>(bundle));

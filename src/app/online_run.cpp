@@ -154,10 +154,13 @@ void OnlineRun::PrintDay(int today) const {
 
 // His heroes grow with his stages.
 void OnlineRun::Save() {
-	UserData player{SaveDataClass()};
+	SaveDataClass bundle;
+	bundle.parts[1] = heroes;
+	UserData player(bundle);
 	Util::MakeSimulatedTeam(player, 5, stage);
 	power = player.Get<UserCharacterData>().GetTotalBattlePower(0);
-	auto bundle = Util::Deserialize<SaveDataClass>(player.ToJson(1)).value();
+	bundle = player.ToBundle(1);
+	heroes = bundle.parts[1];
 	record.rs[0] = stage;
 	record.representationHeroID = player.userSaveData.representationHeroID;
 	bundle.parts[0] = Util::Serialize(record);

@@ -63,6 +63,7 @@ private:
 	typename Request::Reply Ask(const Request& request);
 
 	UserSaveDataOrgClass record;
+	std::string heroes; // all that he ever had, as he saved them
 	CheckConnectClass news;
 	int32_t stage = 180;
 	int64_t power = 0;

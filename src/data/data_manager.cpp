@@ -212,7 +212,7 @@ void DataManager::SendBundle(const std::shared_ptr<Attempt>& attempt, const WWWR
 		}
 		EndSave(*attempt, bool(reply));
 	};
-	if (!Link::Send(eServerAPIType::SaveUserData, userData->ToJson(bundle), end,
+	if (!Link::Send(eServerAPIType::SaveUserData, Util::Serialize(userData->ToBundle(bundle)), end,
 	                {.passPopup = attempt->request.passPopup, .check = check.number}))
 		end({});
 }

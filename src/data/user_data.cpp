@@ -80,14 +80,14 @@ void UserData::JsonToData(const SaveDataClass& bundle) {
 	Each("the loading", &UserPart::Loaded);
 }
 
-std::string UserData::ToJson(int64_t bundle) {
+SaveDataClass UserData::ToBundle(int64_t bundle) {
 	Each("the saving", &UserPart::Saving);
 	SaveDataClass data;
 	data.parts[0] = userSaveData.ToJson(bundle);
 	for (const Part& part : parts)
 		if (part.saved)
 			data.parts[size_t(part.key)] = part.saved->ToJson(bundle);
-	return Util::Serialize(data);
+	return data;
 }
 
 void UserData::SetSavedData(int64_t bundle) {

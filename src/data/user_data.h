@@ -137,7 +137,7 @@ public:
 	// Fills all parts from a bundle. Throws when the save record cannot be read.
 	void JsonToData(const SaveDataClass& bundle);
 	// The bundle of what the server lacks. Its number tells later what of it the server has.
-	std::string ToJson(int64_t bundle);
+	SaveDataClass ToBundle(int64_t bundle);
 	void SetSavedData(int64_t bundle);
 	void SetFailedData(int64_t bundle);
 

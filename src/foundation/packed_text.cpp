@@ -102,8 +102,9 @@ std::string Gunzip(std::string_view packed, size_t limit) {
 	int result = Z_OK;
 	while (result == Z_OK && text.size() <= limit) {
 		const size_t done = text.size();
-		// Room for one byte more than the limit lets a text of just that length reach the end of its stream.
-		text.resize(std::min(limit + 1, std::max<size_t>(done * 2, 4096)));
+		// Most texts pack to a tenth. Room for one byte more than the limit lets a text of just that length reach the
+		// end of its stream.
+		text.resize(std::min(limit + 1, std::max<size_t>({done * 2, packed.size() * 12, 4096})));
 		stream.next_out = reinterpret_cast<Bytef*>(text.data() + done);
 		stream.avail_out = uInt(text.size() - done);
 		result = inflate(&stream, Z_NO_FLUSH);

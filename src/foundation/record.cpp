@@ -176,8 +176,12 @@ private:
 				plain++;
 			out += text.substr(0, plain);
 			text.remove_prefix(plain);
-			if (!text.empty())
+			if (text.starts_with('"')) { // most of them, where a text holds records
+				out += "\\\"";
+				text.remove_prefix(1);
+			} else if (!text.empty()) {
 				Escape(Utf8::Take(text));
+			}
 		}
 		out += '"';
 	}

@@ -100,8 +100,10 @@ bool WWWManager::EndRequest(const RequestInfo& request, const HttpReply& reply) 
 		try {
 			if (request.apiType == eServerAPIType::SaveUserData)
 				result.data = std::to_string(reply.status);
+			else if (reply.body.starts_with("\x1f\x8b"))
+				result.data = Util::Gunzip(reply.body);
 			else
-				result.data = reply.body.starts_with("\x1f\x8b") ? Util::Gunzip(reply.body) : reply.body;
+				result.data = reply.body;
 			result.result = 0;
 			tell();
 			return true;

@@ -37,7 +37,7 @@ struct GuildFormationTest : testing::Test {
 		hero.SetPurchased(true);
 		hero.position.fill(eUnitPosition::A);
 		heroes.SetHeadHero(hero);
-		return Util::Deserialize<SaveDataClass>(member.ToJson(1)).value();
+		return member.ToBundle(1);
 	}
 	void Gather(const std::vector<eUnitJob>& jobs) {
 		GuildArmyInfoClass army{{}, {battles.GetDefaultDefencePosition()}, {}};

@@ -53,7 +53,7 @@ struct GuildBattleTest : PlayerTest, Object, Link {
 		member.userSaveData.no = number;
 		member.userSaveData.server = Util::GetMainServerNo();
 		member.userSaveData.nickName = "member" + std::to_string(number);
-		return Util::Deserialize<SaveDataClass>(member.ToJson(1)).value();
+		return member.ToBundle(1);
 	}
 	std::string Allies() {
 		std::string names;

@@ -12,7 +12,7 @@ namespace {
 struct HeroSaveTest : HeroTest {
 	// What a save holds of the heroes; the server gets it unless told otherwise.
 	std::string Save(UserData& of, bool arrives = true) {
-		const auto bundle = Util::Deserialize<SaveDataClass>(of.ToJson(++number)).value();
+		const auto bundle = of.ToBundle(++number);
 		if (arrives)
 			of.SetSavedData(number);
 		return bundle.parts[1];
@@ -154,7 +154,7 @@ TEST_F(HeroSaveTest, AnUnknownItemLeavesItsPlaceFreeAndIsNotLost) {
 
 	EXPECT_FALSE(hero.EquipItem(ItemInfo(eItemID::PlateHat), eEquipSlotType::Helmet));
 	EXPECT_NE(hero.ToRecord().characterItemList[0][1], unknown);
-	const auto bundle = Util::Deserialize<SaveDataClass>(loaded.ToJson(9)).value();
+	const auto bundle = loaded.ToBundle(9);
 	EXPECT_NE(bundle.parts[2].find("9999"), std::string::npos) << "the bag's save holds it";
 }
 

@@ -29,7 +29,7 @@ std::string PlayAlone(uint64_t seed) {
 	Util::SetADDelay("SummonADHero");
 	player.Save();
 	game.Run(1);
-	return player.ToJson(1);
+	return Util::Serialize(player.ToBundle(1));
 }
 
 using MadeUpPlayer = PlayerTest;
@@ -37,14 +37,14 @@ using MadeUpPlayer = PlayerTest;
 TEST_F(MadeUpPlayer, LivesInAGameInsideTheGame) {
 	int32_t told = 0;
 	PlayerSignals::Current().itemAdded.Connect(&player, [&](const ItemInfo&) { told++; });
-	const std::string before = player.ToJson(1);
+	const std::string before = Util::Serialize(player.ToBundle(1));
 	const int32_t next = Random(game.random).Range(0, 1 << 30);
 	const std::string first = PlayAlone(1);
 	EXPECT_EQ(PlayAlone(1), first);
 	EXPECT_NE(PlayAlone(2), first);
 
 	EXPECT_EQ(game.random.Range(0, 1 << 30), next);
-	EXPECT_EQ(player.ToJson(2), before);
+	EXPECT_EQ(Util::Serialize(player.ToBundle(2)), before);
 	EXPECT_EQ(told, 0);
 	EXPECT_TRUE(player.IsMyData());
 	EXPECT_TRUE(quests.empty());

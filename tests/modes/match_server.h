@@ -34,7 +34,7 @@ struct MatchServer : Object, Link {
 		answers[eServerAPIType::SearchPvP] = Util::Serialize(SearchPvPResultClass{42, bundle, {}});
 	}
 	static SaveDataClass OwnBundle() {
-		return Util::Deserialize<SaveDataClass>(DataManager::Instance().userData->ToJson(1)).value();
+		return DataManager::Instance().userData->ToBundle(1);
 	}
 
 	std::map<eServerAPIType, std::string> answers;

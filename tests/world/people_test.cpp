@@ -65,7 +65,7 @@ TEST_F(People, LoadAsTheyAreSent) {
 		for (size_t part = 0; part < bundle.parts.size(); part++)
 			EXPECT_EQ(bundle.parts[part].empty(), part > 4 || part == 2) << part;
 		// Read and written again, nothing is mended.
-		EXPECT_TRUE(BundleIn({200, person.ToJson(1)}).parts == bundle.parts);
+		EXPECT_TRUE(person.ToBundle(1).parts == bundle.parts);
 	}
 }
 

@@ -20,7 +20,7 @@ struct WorldTest : testing::Test {
 		const Bundle loaded = client.Load();
 		UserData player{SaveDataClass()};
 		Util::MakeSimulatedTeam(player, 5, stage);
-		SaveDataClass bundle = Util::Deserialize<SaveDataClass>(player.ToJson(1)).value();
+		SaveDataClass bundle = player.ToBundle(1);
 		auto record = Util::Deserialize<UserSaveDataOrgClass>(loaded.at(0)).value();
 		record.rs[0] = stage;
 		record.representationHeroID = player.userSaveData.representationHeroID;

@@ -49,8 +49,8 @@ static const bool sample = SamplePlayer::Add("Identity", [](UserData& player) {
 // The pictures know no server, so the player himself stands for another one.
 void ShowUserInfo::ShowSample(int) {
 	Open::ShowUserInfo(nullptr, Util::GetUserNo(), Util::GetMainServerNo() + 1, eUserInfoType::Normal);
-	const auto bundle = Util::Deserialize<SaveDataClass>(DataManager::Instance().userData->ToJson(1));
-	MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<ShowUserInfo>()->Take(&*bundle);
+	const auto bundle = DataManager::Instance().userData->ToBundle(1);
+	MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<ShowUserInfo>()->Take(&bundle);
 }
 static const bool pictured = Motifs::Add("ShowAnotherUser", &ShowUserInfo::ShowSample);
 
