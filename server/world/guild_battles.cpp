@@ -92,19 +92,27 @@ SearchGuildBattleResultClass GuildBattles::Search(const Guild& guild) {
 	while (rows.Next())
 		last.push_back(int32_t(rows.Number(0)));
 	const int32_t season = GuildContest::Of(eGuildBattleType::RepresentativeHero).SeasonAt(request.now).number;
-	std::vector<Guilds::Place> others = guilds.LadderOf(eGuildBattleType::RepresentativeHero, season);
-	const auto own = std::ranges::find(others, guild.number, &Guilds::Place::number);
-	const int32_t rating = own == others.end() ? Guild::firstRating : own->score;
-	std::erase_if(others, [&](const Guilds::Place& place) {
-		return place.number == guild.number || std::ranges::find(last, place.number) != last.end() ||
-		       !guilds.Find(place.number)->CanFight();
-	});
-	std::ranges::stable_sort(others, {}, [&](const Guilds::Place& place) { return std::abs(place.score - rating); });
+	const std::vector<Guilds::Place> ladder = guilds.LadderOf(eGuildBattleType::RepresentativeHero, season);
+	const auto own = std::ranges::find(ladder, guild.number, &Guilds::Place::number);
+	const int32_t rating = own == ladder.end() ? Guild::firstRating : own->score;
+	const double power = guilds.PowerOf(guild.number);
+
+	struct Candidate {
+		int32_t fromRating;
+		double fromPower;
+		int32_t number;
+		auto operator<=>(const Candidate&) const = default;
+	};
+	std::vector<Candidate> others;
+	for (const Guilds::Place& place : ladder)
+		if (place.number != guild.number && std::ranges::find(last, place.number) == last.end() &&
+		    guilds.Find(place.number)->CanFight())
+			others.push_back({std::abs(place.score - rating), std::abs(std::log(guilds.PowerOf(place.number) / power)),
+			                  place.number});
+	// When a season begins, many ratings are the same.
+	std::ranges::sort(others);
 	others.resize(std::min(others.size(), nearbyGuilds));
-	const float strength = guilds.StrengthOf(guild);
-	const Guild& opponent = *guilds.Find(std::ranges::min(others, {}, [&](const Guilds::Place& place) {
-		                                     return std::abs(guilds.StrengthOf(*guilds.Find(place.number)) - strength);
-	                                     }).number);
+	const Guild& opponent = *guilds.Find(std::ranges::min(others, {}, &Candidate::fromPower).number);
 	SearchGuildBattleResultClass found = Against(opponent);
 	request.database.Do("INSERT INTO guild_fight (guild, attacked, attacker, opponent, time, result) "
 	                    "VALUES (?, 0, ?, ?, ?, ?)",

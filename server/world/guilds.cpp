@@ -480,7 +480,9 @@ void Guilds::Happen(Guild& guild, const Event& event) {
 		if (opponent == guild.number)
 			return;
 		const auto attacker = isAttacked ? dealing.members[size_t(opponent)][0] : event.member;
-		const bool won = random.Range(0.0f, 1.0f) < (isAttacked ? 0.5f : 0.6f);
+		// The weakest win one of five, as their ratings tell, and the strongest lose one.
+		const double own = PowerOf(guild.number), both = own + PowerOf(opponent);
+		const bool won = random.Range(0.0f, 1.0f) < 0.2f + 0.6f * float(own / both);
 		const int32_t change = isAttacked ? 0 : guild.Fight(attacker, won, event.time);
 		request.database.Do("INSERT INTO guild_fight (guild, attacked, attacker, opponent, time, result, change) "
 		                    "VALUES (?, ?, ?, ?, ?, ?, ?)",
@@ -598,14 +600,21 @@ eRankGrade Guilds::GradeOf(eGuildBattleType type, int32_t score) {
 	return eRankGrade(std::clamp((score - first) / steps[size_t(type)], 0, int32_t(eRankGrade::Challenger)));
 }
 
-float Guilds::StrengthOf(const Guild& guild) const {
+double Guilds::PowerOf(int32_t guild) const {
+	std::vector<int32_t> members;
+	if (const auto found = stored.find(guild); found == stored.end())
+		members = Deal(request).members[size_t(guild)];
+	else
+		for (const GuildMember& member : found->second.members)
+			members.push_back(member.number);
 	const Population population(request);
-	float strength = 0;
-	for (const GuildMember& member : guild.members) {
-		const auto player = member.IsPlayer() ? FindAnybody(request, member.number) : std::nullopt;
-		strength += std::sqrt(float(player ? player->stage : population.StageOf(member.number)));
+	double power = 0;
+	for (const int32_t member : members) {
+		const auto player =
+		    Population::IsPlayersNumber(member) ? FindAnybody(request, member) : std::optional<Person>();
+		power += double(PowerAtStage(request, player ? player->stage : population.StageOf(member)));
 	}
-	return strength;
+	return power;
 }
 
 GuildBadge GuildBadgeOf(const Request& request, int32_t member) {

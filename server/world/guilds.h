@@ -49,8 +49,8 @@ public:
 	};
 	std::vector<Place> LadderOf(eGuildBattleType type, int32_t season);
 	static eRankGrade GradeOf(eGuildBattleType type, int32_t score);
-	// A measure of what its members can do together.
-	float StrengthOf(const Guild& guild) const;
+	// What its members can do together, by how far they came.
+	double PowerOf(int32_t guild) const;
 
 private:
 	struct Event;

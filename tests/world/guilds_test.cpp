@@ -207,6 +207,30 @@ TEST_F(WorldGuilds, FightEachOther) {
 	EXPECT_EQ(Ask(own).rankRating[1], rating);
 }
 
+TEST_F(WorldGuilds, MeetOthersWhomTheyCanBeat) {
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	// Until their ratings tell how strong they are.
+	for (int i = 0; i < 2; i++) {
+		server.clock.Advance(day);
+		client.Call(eServerAPIType::CheckConnect);
+	}
+	const auto powerOf = [](const SafeList<SaveDataClass>& team) {
+		double power = 0;
+		for (const SaveDataClass& member : team)
+			power += double(UserData(member).Get<UserCharacterData>().GetTotalBattlePower(0));
+		return power;
+	};
+	const double own = powerOf(Ask(RequestGuildArmyClass()).ally);
+	RequestSearchGuildBattleClass search;
+	search.battleType = eGuildBattleType::RepresentativeHero;
+	for (int battle = 0; battle < 3; battle++) {
+		const double others = powerOf(Ask(search).opponent);
+		EXPECT_TRUE(others > own / 5 && others < own * 5) << others / own;
+		ASSERT_EQ(Status(ConsumeGuildBattleTicket()), 200);
+	}
+}
+
 TEST_F(WorldGuilds, AttacksAreListedOnce) {
 	ASSERT_EQ(Found(client, "MyGuild"), 200);
 	Save();
