@@ -21,7 +21,7 @@ TEST(Locale, ShowsTheChosenLanguageElseEnglish) {
 
 	GameOption::SetOptionValue(eOptionType::GameLanguage, 3);
 	EXPECT_EQ(Locale::GetCurrentSupportLanguage(), eSupportLanguage::Japanese);
-	EXPECT_EQ(Util::GetRemainTimeInfoText(3660), "1h 1m");
+	EXPECT_EQ(Util::GetRemainTimeInfoText(3660), "1時間 1分");
 	EXPECT_TRUE(Locale::IsMultibyteLanguage());
 
 	Locale::SetLanguage("de");
