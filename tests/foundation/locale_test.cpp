@@ -21,9 +21,10 @@ TEST(Locale, ShowsTheChosenLanguageElseEnglish) {
 
 	GameOption::SetOptionValue(eOptionType::GameLanguage, 3);
 	EXPECT_EQ(Locale::GetCurrentSupportLanguage(), eSupportLanguage::Japanese);
-	EXPECT_EQ(Util::GetRemainTimeInfoText(3660), "1時間 1分");
 	EXPECT_TRUE(Locale::IsMultibyteLanguage());
 
+	Locale::SetLanguage("ja");
+	EXPECT_EQ(Util::GetRemainTimeInfoText(3660), "1時間 1分");
 	Locale::SetLanguage("de");
 	EXPECT_EQ(Locale::Text("취소"), "Abbrechen");
 	EXPECT_EQ(Locale::Text("a name"), "a name");

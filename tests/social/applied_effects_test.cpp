@@ -52,7 +52,7 @@ TEST_F(AppliedEffectsTest, TheBoostDoublesWhatAllOthersAddUpTo) {
 TEST_F(AppliedEffectsTest, OfOthersOnlyTheirRecordIsKnown) {
 	player.userSaveData.myPvPInfo.ranking[size_t(ePvPType::WorldStage)] = 1;
 	player.userSaveData.currentStageMode = eStageMode::Heaven;
-	UserData other(Util::Deserialize<SaveDataClass>(player.ToJson(1)).value());
+	UserData other(player.ToBundle(1));
 	EXPECT_EQ(Tell(other, "Gold"), "");
 	EXPECT_EQ(Tell(other, "Rebirth"), Tell(player, "Rebirth"));
 	EXPECT_NE(Tell(other, "Rebirth").find("+600%"), std::string::npos);
