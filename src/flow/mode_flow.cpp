@@ -106,6 +106,7 @@ void ModeFlow::Start(const ModeRoad& mode, int32_t land) {
 	GameFlow& flow = GameFlow::Current();
 	cameFrom = MainMenu::Instance().GetCurrentMenu();
 	MessageBoxManager::Instance().CloseAll();
+	Toast::Instance().HideEvent();
 	Cancel(this, &ModeFlow::ShowTopMenu);
 	UIManager::Instance().ShowTopRightMenu(false);
 	UIManager::Instance().HideRightMenu();

@@ -36,9 +36,14 @@ const PlacedPicture& Gallery::Find(std::string key, const F& make) {
 	entry.seen = frame;
 	if (entry.made)
 		return entry.placed;
+	if (entry.wanted == 0)
+		entry.wanted = frame;
 	if (patience > 0 && spent > allowed && !ScreenCover::Current().closed) {
-		waiting++;
-		return nothing;
+		if (entry.wanted > longestWait) {
+			nextLongestWait = waiting++ == 0 ? entry.wanted : std::min(nextLongestWait, entry.wanted);
+			return nothing;
+		}
+		longestWait = 0;
 	}
 	const Clock::time_point start = Clock::now();
 	entry.placed = make();
@@ -55,6 +60,7 @@ PlacedPicture Gallery::Keep(const Image& image, int x, int y) {
 void Gallery::NextFrame() {
 	frame++;
 	spent = 0;
+	longestWait = waiting > 0 ? nextLongestWait : 0;
 	waiting = 0;
 	if (bytes <= limit)
 		return;

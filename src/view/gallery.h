@@ -62,7 +62,8 @@ public:
 	static int ParticleSize(float wanted);
 
 	// Making pictures may take so long in one frame; what comes later waits for the next ones, so that a new screen
-	// never stops the game. Zero: no limit.
+	// never stops the game. What has waited longest comes in any case: else a busy battle would leave none for the
+	// windows above it. Zero: no limit.
 	void SetPatience(float milliseconds) { patience = milliseconds; }
 	bool Complete() const { return waiting == 0; } // nothing had to wait in this frame
 	void SetLimit(size_t bytes) { limit = bytes; }
@@ -73,6 +74,7 @@ private:
 	struct Entry {
 		PlacedPicture placed;
 		int64_t seen = 0;
+		int64_t wanted = 0; // since this frame
 		bool made = false;
 	};
 	using Clock = std::chrono::steady_clock;
@@ -101,4 +103,6 @@ private:
 	float patience = 0;
 	float spent = 0; // milliseconds in this frame
 	int waiting = 0;
+	int64_t longestWait = 0; // since this frame somebody has waited; none once he had his turn
+	int64_t nextLongestWait = 0;
 };

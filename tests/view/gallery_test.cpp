@@ -59,6 +59,15 @@ TEST_F(GalleryTest, NewPicturesWaitAndOldOnesLeave) {
 	EXPECT_TRUE(gallery.Sprite("x", "Desert", 72, 105, 1));
 	EXPECT_TRUE(gallery.Complete());
 
+	// A battle that needs new pictures all the time leaves some for the window above it.
+	for (int width = 10; width < 14; width++) {
+		gallery.NextFrame();
+		gallery.Sprite("x", "Forest", width, 10, 1);
+		for (const int height : {20, 21})
+			gallery.Sprite("x", "Winter", 20, height, 1);
+	}
+	EXPECT_TRUE(gallery.Complete());
+
 	ScreenCover::Current().closed = true;
 	EXPECT_TRUE(gallery.Sprite("x", "Winter", 72, 105, 1)) << "nobody sees the frame";
 	ScreenCover::Current().closed = false;

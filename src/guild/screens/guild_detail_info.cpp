@@ -170,7 +170,7 @@ public:
 			Open::SimpleConfirm(this, Locale::Text("길드에 즉시 가입 할까요?"));
 	}
 	void OnClick_TestBattle() {
-		Open::NeedAssetQuestion(this, eAssetType::Jewel, GuildBattleManager::testPrice, Locale::Text("확인"),
+		Open::NeedAssetQuestion(this, eAssetType::Jewel, GuildBattleManager::testPrice, Locale::Text("500001"),
 		                        Locale::Text("내 길드와 길드전 테스트를 진행할까요?"), Locale::Text("취소"),
 		                        Locale::Text("시작"));
 	}
