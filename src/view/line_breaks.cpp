@@ -25,10 +25,11 @@ bool IsWide(char32_t sign) {
 	       (sign >= 0xAC00 && sign <= 0xD7A3);
 }
 
+static constexpr std::u32string_view neverFirst =
+    U"!%),.:;?]}¢°·’”†‡›℃∶、。々〉》」』】〕〗〙〛〟゛゜ゝゞ・ーァィゥェォッャュョヮヵヶぁぃぅぇぉっ"
+    U"ゃゅょゎ！％），．：；？］｝～…‥—";
+
 static bool MayBreak(char32_t before, char32_t after) {
-	constexpr std::u32string_view neverFirst =
-	    U"!%),.:;?]}¢°·’”†‡›℃∶、。々〉》」』】〕〗〙〛〟゛゜ゝゞ・ーァィゥェォッャュョヮヵヶぁぃぅぇぉっ"
-	    U"ゃゅょゎ！％），．：；？］｝～…‥—";
 	constexpr std::u32string_view neverLast = U"([{‘“‹〈《「『【〔〖〘〚〝（［｛＄￥$£¥#@";
 	if (after == U' ' || after == U'\u00A0' || before == U'\u00A0')
 		return false;
@@ -62,11 +63,25 @@ static void AddThaiBreaks(std::u32string_view text, std::vector<bool>& breaks) {
 			breaks[size_t(place)] = true;
 }
 
+// The last ideograph of a paragraph takes the one before it along: 召唤 / 英雄, not 召唤英 / 雄.
+static void KeepLastTogether(std::u32string_view text, std::vector<bool>& breaks) {
+	for (size_t end = text.size(); end > 1; end--) {
+		if (end < text.size() && text[end] != U'\n')
+			continue;
+		size_t last = end - 1;
+		while (last > 0 && In(neverFirst, text[last]))
+			last--;
+		if (last > 0 && IsIdeograph(text[last]) && IsIdeograph(text[last - 1]))
+			breaks[last] = false;
+	}
+}
+
 std::vector<bool> FindLineBreaks(std::u32string_view text) {
 	std::vector<bool> breaks(text.size());
 	for (size_t i = 1; i < text.size(); i++)
 		breaks[i] = MayBreak(text[i - 1], text[i]);
 	if (std::any_of(text.begin(), text.end(), IsThai))
 		AddThaiBreaks(text, breaks);
+	KeepLastTogether(text, breaks);
 	return breaks;
 }

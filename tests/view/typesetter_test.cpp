@@ -57,6 +57,7 @@ TEST_F(TypesetterTest, LinesBreakWhereTheLanguageAllows) {
 	EXPECT_EQ(lines("영웅이 강해집니다", 120), (Letters{3, 5})) << "Korean keeps words together";
 	EXPECT_GT(lines("영웅이\u00A0강해집니다", 120).front(), 3u) << "unless they are too long or tied together";
 	EXPECT_EQ(lines("戦闘開始、勝利", 100), (Letters{3, 4})) << "no line begins with a comma";
+	EXPECT_EQ(lines("召唤英雄", 80), (Letters{2, 2})) << "no ideograph is left alone";
 	typesetter.SetLanguage("Thai");
 	const Letters thai = lines("ภาษาไทยไม่มีช่องว่าง", 110);
 	EXPECT_GE(thai.size(), 2u);
