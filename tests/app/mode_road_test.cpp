@@ -2,6 +2,7 @@
 #include "battle/battle_state.h"
 #include "battle/battle_timer.h"
 #include "battle/screens/dungeon_info_ui.h"
+#include "battle/screens/large_fight_ui.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
@@ -194,6 +195,9 @@ TEST_F(ModeRoadTest, AGuildFightsAnotherOneAndTheGoblin) {
 	game.Run(8);
 	ASSERT_EQ(state.gameType, eGameType::GuildGoblinBattle);
 	EXPECT_EQ(UnitManager::Instance().enemyList.size(), 1u);
+	game.Run(10);
+	const Label& damage = *LargeFightUI::Instance().GetNode()->FindBelow("damage")->Get<Label>();
+	EXPECT_FALSE(damage.Text().starts_with("0(")) << damage.Text();
 	battle.FinishBattle(eBattleResult::Lose); // given up
 	game.Run(12);
 	ExpectStages();

@@ -17,12 +17,12 @@
 // px, where the system keeps nothing for itself
 static constexpr float timerTop = 138;
 static constexpr float closeTop = 72;
-static constexpr float closeBelowNames = 184;
+static constexpr float closeBelowHead = 184;
 static constexpr float cardsHeight = 266;
 static constexpr float cardWidth = 154; // px, with the gap beside it
 static constexpr float moveLength = 0.2f;
 
-void LargeFightUI::SetShow(bool show, bool hasNames) {
+void LargeFightUI::SetShow(bool show, bool hasHead) {
 	container->SetActive(show);
 	MainMenu::Instance().SetShowBottomMenu(!show);
 	updatedDPSItem = false;
@@ -31,7 +31,7 @@ void LargeFightUI::SetShow(bool show, bool hasNames) {
 		return;
 	TimerUI::Instance().SetTop(timerTop);
 	const UIManager& ui = UIManager::Instance();
-	topAnchor->layout.top = (hasNames ? closeBelowNames : closeTop) - ui.topMenuOffset;
+	topAnchor->layout.top = (hasHead ? closeBelowHead : closeTop) - ui.topMenuOffset;
 	bottomAnchor->layout.height = cardsHeight + ui.bottomUIOffsetY;
 	topAnchor->Invalidate();
 }
@@ -62,11 +62,12 @@ void LargeFightUI::Step() {
 	if (!updatedDPSItem)
 		return;
 	const eGameType mode = GameState::Current().gameType;
-	if (DPSManager& meter = DPSManager::Instance(); meter.IsNeedUpdate(mode)) {
+	const eGameType meterType = DPSManager::GetGameTypeForDPS(mode);
+	if (DPSManager& meter = DPSManager::Instance(); meter.IsNeedUpdate(meterType)) {
 		std::vector<UserCharacterInfo*> before;
 		for (size_t i = 0; i < dpsItemList.size(); i++)
 			before.push_back(dpsItemList[i].GetHero());
-		const std::vector<DPSInfo> list = meter.SetUpdate(mode);
+		const std::vector<DPSInfo> list = meter.SetUpdate(meterType);
 		for (size_t i = 0; i < std::min(list.size(), dpsItemList.size()); i++) {
 			if (!list[i].hero)
 				continue;

@@ -9,11 +9,12 @@
 
 #include <vector>
 
-// What stands around raids and battles of guilds: the heroes by their damage, and the way out. The main menu has no use there.
+// What stands around raids and battles of guilds: the heroes by their damage, and the way out. The main menu has no use
+// there.
 class LargeFightUI : public SingletonMono_Destroyable<LargeFightUI> {
 public:
-	// `hasNames`: those of both sides stand above the fight.
-	void SetShow(bool show, bool hasNames = false);
+	// `hasHead`: the names of both sides, or the gold, stand above the fight.
+	void SetShow(bool show, bool hasHead = false);
 	// Once the heroes stand on the field.
 	void UpdateDPSList();
 

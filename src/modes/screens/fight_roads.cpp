@@ -70,7 +70,7 @@ const bool goblins = ModeRoad::Add({
     .prepare =
         [] {
 	        BattleState::Current().bosses = {eUnitID::Goblin};
-	        LargeFightUI::Instance().SetShow(true);
+	        LargeFightUI::Instance().SetShow(true, true);
 	        GoldDungeonUI::Instance().SetShow(true);
         },
     .createTeams = [] { UnitManager::Instance().CreateTeams(Of<GuildBattleManager>().GetAllyList(), {}); },
