@@ -79,8 +79,9 @@ void DPSDetailLog::Show(const DamageInfo& record) {
 	defender = record.targetInfo.hero;
 	const bool heals =
 	    record.damageInfoType == eDamageInfoType::Healed || record.damageInfoType == eDamageInfoType::StartHeal;
-	const bool changes =
-	    record.damageInfoType == eDamageInfoType::Healed || record.damageInfoType == eDamageInfoType::Damaged;
+	const bool begins = record.damageInfoType != eDamageInfoType::Healed &&
+	                    record.damageInfoType != eDamageInfoType::Damaged &&
+	                    record.damageInfoType != eDamageInfoType::Evaded;
 	titles.at(0)->SetText(Locale::Text(heals ? "시전자" : "공격자"));
 	titles.at(1)->SetText(Locale::Text(heals ? "대상자" : "방어자"));
 	for (const bool ofTarget : {false, true}) {
@@ -89,7 +90,7 @@ void DPSDetailLog::Show(const DamageInfo& record) {
 		Util::SetSheetPortrait(!ofTarget, *portraits.at(side), "unitIcon", unit.unitIcon, 88);
 		names.at(side)->SetText(unit.name);
 		deadIcons.at(side)->SetActive(unit.isDead);
-		health.at(side)->SetActive(changes);
+		health.at(side)->SetActive(!begins);
 		this->changes.at(side)->SetText(health[side]->Show(record, ofTarget));
 		buffLists.at(side)->Show(ofTarget ? record.defenderAppliedEffectList : record.attackerAppliedEffectList);
 	}
