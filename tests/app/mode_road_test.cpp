@@ -179,9 +179,12 @@ TEST_F(ModeRoadTest, AGuildFightsAnotherOneAndTheGoblin) {
 	                  {eServerAPIType::SearchGuildBattle, Util::Serialize(found)},
 	                  {eServerAPIType::ConsumeGuildBattleTicket, ""},
 	                  {eServerAPIType::SendGuildBattleWin, ""}};
+	const Camera& camera = *Scenery::Instance().GetUnitCamera();
+	const float usual = camera.size;
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::SearchGuildBattleProgress);
 	game.Run(6);
 	ASSERT_EQ(state.gameType, eGameType::GuildRepBattle);
+	EXPECT_GT(camera.size, usual) << "a crowd needs room";
 	EXPECT_FALSE(MessageBoxManager::Instance().IsActiveMessageBox());
 	EXPECT_EQ(UnitManager::Instance().allyList.size(), 1u);
 	EXPECT_EQ(UnitManager::Instance().enemyList.size(), 3u);
@@ -189,6 +192,7 @@ TEST_F(ModeRoadTest, AGuildFightsAnotherOneAndTheGoblin) {
 	game.Run(12);
 	EXPECT_EQ(server.sent[eServerAPIType::SendGuildBattleWin], 1);
 	ExpectStages();
+	EXPECT_EQ(camera.size, usual);
 
 	const size_t mails = player.Get<MailData>().GetSortedMailList().size();
 	const Task<bool> raid = GoblinRaid::Fight(player);

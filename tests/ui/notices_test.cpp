@@ -74,6 +74,12 @@ TEST_F(NoticesTest, NewsRunThroughOneAfterTheOther) {
 	EXPECT_EQ(Shown("eventLabel"), "news 10");
 	game.Run(8);
 	EXPECT_EQ(Shown("eventLabel"), "news 11");
+	GameState::Current().gameType = eGameType::Dungeon; // where they would cover the timer
+	game.Run(0.1f);
+	EXPECT_EQ(Shown("eventLabel"), "");
+	GameState::Current().gameType = eGameType::Stage;
+	game.Run(0.1f);
+	EXPECT_EQ(Shown("eventLabel"), "news 11");
 	toast.HideEvent();
 	game.Run(0.1f);
 	EXPECT_EQ(Shown("eventLabel"), "");
