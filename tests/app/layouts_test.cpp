@@ -13,13 +13,13 @@
 #include "engine/panel.h"
 #include "engine/window.h"
 #include "foundation/templates.h"
-#include "foundation/text_table.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
 #include "ui/toast.h"
 #include "view/display.h"
 
 #include <gtest/gtest.h>
+#include <numeric>
 #include <set>
 
 // A wrong field, handler, style or widget name in any file shows here, with its line; so does a picture that nobody
@@ -100,11 +100,11 @@ private:
 	const std::string where;
 };
 
-// Whether the game looks different in this language: it has texts of its own, made-up long ones, or wide letters.
-bool LooksDifferent(eSupportLanguage language) {
-	using enum eSupportLanguage;
-	return language == Korean || language == English || language == Russian || language == Japanese ||
-	       Translation::IsFinished(language);
+// Korean and English, the longest words, and one of the other languages in turn: `./play --texts` asks them all.
+std::vector<const char*> LanguagesFor(const std::string& motif) {
+	static constexpr const char* others[] = {"ja", "zh-CN", "de", "pt", "pl", "es", "fr", "it", "id",
+	                                         "th", "da",    "sv", "no", "nl", "vi", "tr", "zh-TW"};
+	return {"ko", "en", "ru", others[std::accumulate(motif.begin(), motif.end(), size_t(0)) % std::size(others)]};
 }
 
 // What all pictures share.
@@ -149,11 +149,8 @@ void PrintTo(const Motif& motif, std::ostream* out) {
 TEST_P(MotifTest, FitInEveryLanguage) {
 	const Motif& motif = GetParam();
 	const size_t unknown = Art::Current().Unknown().size();
-	for (const char* code : {"ko", "en", "ru", "ja", "zh-CN", "de", "pt", "pl", "es", "fr",
-	                         "it", "id", "th", "da", "sv",    "no", "nl", "vi", "tr", "zh-TW"}) {
+	for (const char* code : LanguagesFor(motif.name)) {
 		Locale::SetLanguage(code);
-		if (!LooksDifferent(Locale::GetCurrentSupportLanguage()))
-			continue;
 		stage->fonts.Draw();
 		motif.Show(0.35f);
 		Inspection inspection(motif.name + " in " + code);
