@@ -12,6 +12,7 @@
 #include "engine/log.h"
 #include "engine/panel.h"
 #include "engine/window.h"
+#include "foundation/locale.h"
 #include "foundation/templates.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
