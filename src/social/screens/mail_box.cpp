@@ -49,7 +49,7 @@ void MailBoxItem::Init(MailInfo& shown) {
 	title->SetText(fromPlayer ? Format("{0}\n{1}: {2}", subject, Locale::Text("발송인"), mail->sender) : subject);
 	remainTime->SetText(Format("{0}: {1}", Locale::Text("남은 시간"), mail->GetRemainTime()));
 	GetNode()->SetActive(true);
-	GetNode()->SetScale(1);
+	letter->SetScale(1);
 	Get<Box>()->layout.height = letterHeight;
 	Get<Box>()->Invalidate();
 	folded = false;
@@ -77,14 +77,14 @@ bool MailBoxItem::UpdateInfo(float delay) {
 Task<> MailBoxItem::Fold(float delay) {
 	constexpr float rise = 60;
 	co_await Seconds(delay);
-	Box& letter = *Get<Box>();
+	Box& room = *Get<Box>(); // the letter keeps its size: each other one would need a frame of its own
 	const Vector3 place = gifts->Position();
 	for (float time = 0; time < foldTime; time += FrameTime()) {
 		const float left = 1 - Curve::Ease().At(time / foldTime);
 		gifts->SetPosition(place + Vector3(0, rise * (1 - left)));
-		GetNode()->SetScale({1, std::max(left, 0.02f), 1});
-		letter.layout.height = letterHeight * left;
-		letter.Invalidate();
+		letter->SetScale({1, std::max(left, 0.02f), 1});
+		room.layout.height = letterHeight * left;
+		room.Invalidate();
 		co_await NextFrame();
 	}
 	gifts->SetPosition(place);

@@ -23,13 +23,14 @@ public:
 private:
 	Task<> Fold(float delay);
 
+	Ref<Node> letter;
 	Ref<Sprite> icon;
 	Ref<Label> title;
 	Ref<Label> remainTime;
 	Ref<Node> gifts;
 	std::vector<Ref<GettingAssetItem>> itemList;
 	Ref<Button> claim;
-	BIND(MailBoxItem, icon, title, remainTime, gifts, itemList, claim)
+	BIND(MailBoxItem, letter, icon, title, remainTime, gifts, itemList, claim)
 	HANDLERS(MailBoxItem, OnClick_Item, OnClick_Get)
 
 	Ref<MailInfo> mail; // gone when everything was claimed
