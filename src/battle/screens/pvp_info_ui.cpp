@@ -15,10 +15,10 @@ void PvPInfoUI::Show(const Side& own, const Side& opponent) {
 	portrait->Set(opponent.atlas, opponent.icon);
 	nickname->SetText(opponent.name);
 	tapped = opponent.tapped;
+	opponentContainer->SetActive(true);
 	Widget& plate = *opponentContainer->Get<Widget>();
 	plate.layout.top = plateTop - UIManager::Instance().topMenuOffset;
 	plate.Invalidate();
-	opponentContainer->SetActive(true);
 	SlideIn(*ownSide, -360);
 	SlideIn(*opponentSide, 360);
 	Tween::Run(*versus, Tween::What::Scale, {2, 2, 1}, {1, 1, 1}, 0.5f, Curve::Out());
