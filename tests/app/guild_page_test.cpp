@@ -86,6 +86,20 @@ TEST_F(GuildPageTest, APageOffersWhatItsGuildIsForThePlayer) {
 	EXPECT_FALSE(Offers("joinContainer"));
 }
 
+TEST_F(GuildPageTest, WhoIsRemovedSeesNothingOfTheGuildAnyMore) {
+	for (const eMessageBoxType window : {eMessageBoxType::GuildManage, eMessageBoxType::GuildResearch}) {
+		UserGuildInfo joined;
+		joined.guildNo = 8;
+		guild.UpdateGuildInfo(joined);
+		windows.Show(nullptr, window);
+		game.Run(1.5f);
+		EXPECT_TRUE(windows.IsShowMessageBox(window));
+		guild.SetLeftGuild();
+		game.Run(1.5f);
+		EXPECT_FALSE(windows.IsActiveMessageBox());
+	}
+}
+
 TEST_F(GuildPageTest, AGuildThatNobodyKnowsClosesItsPage) {
 	Open::GuildDetailInfo(nullptr, 8);
 	game.Run(0.5f);

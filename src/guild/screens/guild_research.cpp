@@ -161,8 +161,12 @@ public:
 
 	// What is complete counts, and the guild's other members spend and earn.
 	void Step() override {
-		if (FrameNumber() % 60 == 0)
+		if (FrameNumber() % 60 != 0)
+			return;
+		if (Own().IsJoinedGuild())
 			Refresh();
+		else
+			MessageBoxManager::Instance().Close(eMessageBoxType::GuildResearch);
 	}
 
 	void OnClick_GuildPointInfo() {

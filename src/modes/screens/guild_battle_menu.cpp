@@ -130,6 +130,11 @@ void GuildBattleMenu::Made() {
 	for (const Ref<GuildBattleItem>& item : battleItem)
 		item->refreshAsked.Connect(this, &GuildBattleMenu::Refresh);
 	Battles().refreshed.Connect(this, &GuildBattleMenu::OnRefreshed);
+	// The master may remove the player while he looks.
+	Guild().changed.Connect(this, [this] {
+		for (const Ref<GuildBattleItem>& item : battleItem)
+			item->SetActive(Guild().IsJoinedGuild());
+	});
 	guildBattleVictoryPrediction->Init(PredictionLook::guilds);
 	selectPrediction->Init(PredictionLook::guilds);
 	guildBattleVictoryPrediction->entered.Connect(this, [this] { ShowPredictions(true).Show(); });
