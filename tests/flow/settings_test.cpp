@@ -126,6 +126,27 @@ TEST_F(SettingsTest, DeleteALinkedAccountBeforeItsSignInEnds) {
 	EXPECT_EQ(popup, eSystemPopupType::NeedToReLogin);
 }
 
+// He goes on only after the server has heard that he agrees.
+TEST_F(SettingsTest, WhoConnectsTooOftenHasToAgree) {
+	GameFlow& flow = GameFlow::Current();
+	flow.LetAllJoin();
+	const auto greets = std::ranges::find(flow.greetings.All(), "RapidAccessAlert", &Places<Task<>()>::Place::name);
+	EXPECT_TRUE(greets->call().Done());
+	player.userSaveData.rapidAccessAlert = true;
+	TestLink link;
+	link.replies[eServerAPIType::SetRapidAccessAlertAggreed] = "";
+	const Task<> greeting = greets->call();
+	for (const Fate fate : {Fate::Lost, Fate::Answered}) {
+		ASSERT_TRUE(windows().IsShowMessageBox(Type::RapidAccessAlert));
+		EXPECT_FALSE(greeting.Done());
+		Press(*windows().GetCurrentMessageBoxObject(), "OnClick_OK");
+		link.Answer(fate);
+		game.Run(1);
+	}
+	EXPECT_TRUE(greeting.Done());
+	EXPECT_FALSE(player.userSaveData.rapidAccessAlert);
+}
+
 // -- the challenge
 
 TEST_F(SettingsTest, TheRightNumberPays) {
