@@ -11,9 +11,6 @@
 
 static const auto setting = WindowOf<Setting>(eMessageBoxType::Setting);
 
-// The platform's own screens take the focus, which is no reason to pause.
-static constexpr float awayFor = 320;
-
 void Setting::Show() {
 	LocaleManager::Instance().Add(this);
 	review->SetActive(!Global::APP_STORE_URL().empty());
@@ -46,11 +43,11 @@ void Setting::OnClick_Terms() {
 }
 
 void Setting::OnClick_Archivement() {
-	UIManager::Instance().SetDontPause(awayFor);
+	UIManager::Instance().SetDontPause(GPGSManager::awayFor);
 	GPGSManager::Instance().ShowArchivement();
 }
 
 void Setting::OnClick_Ranking() {
-	UIManager::Instance().SetDontPause(awayFor);
+	UIManager::Instance().SetDontPause(GPGSManager::awayFor);
 	GPGSManager::Instance().ShowLeaderBoard();
 }

@@ -11,6 +11,7 @@
 #include "ui/doors/dialogs.h"
 #include "ui/motifs.h"
 #include "ui/toast.h"
+#include "ui/ui_manager.h"
 
 static const auto account = WindowOf<SettingAccount>(eMessageBoxType::SettingAccount);
 static const auto deviceChange = WindowOf<SettingDeviceChange>(eMessageBoxType::SettingDeviceChange);
@@ -54,6 +55,12 @@ void SettingAccount::OnClick_SignIn() {
 	SignInManager& signInManager = SignInManager::Instance();
 	if (!signInManager.IsLogon())
 		signInManager.OnSignIn(signInManager.GetSignType(), eWhereToRequestLogin::Settings);
+}
+
+// To the platform's achievements and rankings.
+void SettingAccount::OnClick_Login() {
+	UIManager::Instance().SetDontPause(GPGSManager::awayFor);
+	GPGSManager::Instance().DoLogin();
 }
 
 void SettingAccount::OnClick_CopyUserID() {

@@ -14,6 +14,7 @@ class SettingAccount : public Window, public iMessageBox {
 public:
 	void Show();
 	void OnClick_SignIn();
+	void OnClick_Login();
 	void OnClick_CopyUserID();
 	void OnClick_DeviceChange();
 	void OnClick_DeleteAccount();
@@ -28,7 +29,8 @@ private:
 	Ref<Node> link;
 	Ref<Label> signIn;
 	BIND(SettingAccount, accountID, link, signIn)
-	HANDLERS(SettingAccount, OnClick_SignIn, OnClick_CopyUserID, OnClick_DeviceChange, OnClick_DeleteAccount)
+	HANDLERS(SettingAccount, OnClick_SignIn, OnClick_Login, OnClick_CopyUserID, OnClick_DeviceChange,
+	         OnClick_DeleteAccount)
 };
 
 // How an account comes to another device.

@@ -65,6 +65,9 @@ private:
 // The platform's achievements and rankings. Nobody is ever signed in there: the game keeps its own.
 class GPGSManager : public Singleton<GPGSManager> {
 public:
+	// The platform's own screens take the focus, which is no reason to pause.
+	static constexpr float awayFor = 320;
+
 	void Init() { finishLogin = true; }
 	bool finishLogin = false;
 
