@@ -1,7 +1,11 @@
 #include "allocations.h"
 #include "app/demo.h"
+#include "app/scenes.h"
 #include "battle/screens/large_fight_ui.h"
+#include "data/data_manager.h"
 #include "foundation/game_state.h"
+#include "guild/user_guild_data.h"
+#include "quick_link.h"
 #include "view/display.h"
 
 #include <benchmark/benchmark.h>
@@ -55,5 +59,46 @@ void GuildBattleOverlay(benchmark::State& state) {
 }
 
 BENCHMARK(GuildBattleOverlay)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// What a player who does nothing asks the server in ten minutes.
+int64_t CountRequests(int32_t guildNo) {
+	Game game;
+	Scenes::StartWithNewPlayer();
+	game.Run(30);
+	QuickLink link;
+	const auto run = [&](int seconds) {
+		for (int frame = 0; frame < seconds * 60; frame++) {
+			game.Step(1.0f / 60);
+			for (const auto& [api, reply] : std::exchange(link.waiting, {}))
+				if (reply && link.replies.contains(api))
+					reply({.result = 0, .data = link.replies[api]});
+		}
+	};
+	UserGuildInfo guild;
+	guild.guildNo = guildNo;
+	guild.guildMemerList.resize(20);
+	using enum eServerAPIType;
+	link.replies = {{RequestGuildInfo, Util::Serialize<UserGuildInfoClass>(guild)},
+	                {RequestGuildArmy, "{}"},
+	                {RequestGuildResearchInfo, "{}"},
+	                {CheckMyResearch, "{}"}};
+	DataManager::Instance().userData->Get<UserGuildData>().UpdateGuildInfo(guild);
+	run(5);
+	link.calls.clear();
+	run(600);
+	int64_t requests = 0;
+	for (const auto& [api, count] : link.calls)
+		requests += count;
+	return requests;
+}
+
+void GuildRequests(benchmark::State& state) {
+	int64_t more = 0;
+	for (auto _ : state)
+		more = CountRequests(7) - CountRequests(0);
+	state.counters["each minute"] = double(more) / 10;
+}
+
+BENCHMARK(GuildRequests)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -25,6 +25,7 @@ public:
 			signal->Disconnect(this);
 		predictions->loaded.Connect(this, &GuildBattleHabit::OnLoaded);
 		predictions->teamsLoaded.Connect(this, &GuildBattleHabit::OnTeamsLoaded);
+		predictions->BeginDay();
 		if (predictions->GetCount() > 0)
 			predictions->LoadPlayers();
 	}
