@@ -67,7 +67,7 @@ const bool pictured = Motifs::Add(
     "GuildBattleUI",
     [](int) {
 	    PvPInfoUI::Instance().Show(SideOf({7, 12, "SilverFlame"}),
-	                               SideOf({8, 31, "Wölfe der Nordmark"}));
+	                               SideOf({8, 31, "Nordwölfe"}));
 	    LargeFightUI::Instance().SetShow(true, true);
 	    LargeFightUI::Instance().UpdateDPSList();
     },
