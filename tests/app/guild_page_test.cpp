@@ -3,15 +3,18 @@
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "engine/game.h"
+#include "foundation/time.h"
 #include "guild/guild_requests.h"
 #include "guild/guild_research_manager.h"
 #include "guild/user_guild_data.h"
 #include "heroes/user_character_data.h"
+#include "modes/screens/pvp_ui.h"
 #include "net/signals.h"
 #include "tests/modes/match_server.h"
 #include "tests/running_game.h"
 #include "ui/busy_indicator.h"
 #include "ui/doors/guild.h"
+#include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
 
 #include <gtest/gtest.h>
@@ -98,6 +101,32 @@ TEST_F(GuildPageTest, WhoIsRemovedSeesNothingOfTheGuildAnyMore) {
 		game.Run(1.5f);
 		EXPECT_FALSE(windows.IsActiveMessageBox());
 	}
+}
+
+TEST_F(GuildPageTest, EachDayHasItsTickets) {
+	const auto setTime = [](const char* time) { ServerClock::Current().Set(Util::TryDateTimeParse(time).value()); };
+	setTime("2030-01-02 23:50:00");
+	MainMenu::Instance().ShowMenu(eMainManu::PvP, true, false);
+	PvPUI::Instance().ShowTab(ePvPMenu::GuildBattle);
+	guild.guildInfo.battleTicketCount = 1;
+	game.Run(1.2f);
+	EXPECT_EQ(guild.guildInfo.battleTicketCount, 1);
+	setTime("2030-01-03 00:00:01");
+	game.Run(1.2f);
+	EXPECT_EQ(guild.guildInfo.battleTicketCount, 3);
+}
+
+TEST_F(GuildPageTest, ALateAnswerChangesNoOtherPage) {
+	server.silent = true;
+	Open::GuildDetailInfo(nullptr, 8);
+	const Link::Reply late = server.unanswered.at(0); // about its members
+	server.silent = false;
+	server.answers[RequestGuildDetailInfo] = PageOf("Sunward", {hero});
+	Open::GuildDetailInfo(nullptr, 9);
+	game.Run(0.2f);
+	late({.result = 0, .data = PageOf("Nightfall", {hero, hero})});
+	EXPECT_EQ(Name(), "Sunward");
+	EXPECT_EQ(Figures(), 1u);
 }
 
 TEST_F(GuildPageTest, AGuildThatNobodyKnowsClosesItsPage) {
