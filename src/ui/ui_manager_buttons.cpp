@@ -339,6 +339,8 @@ void UIManager::SetPowerSavingProgress(float share) {
 
 void UIManager::ShowTopRightMenu(bool show) {
 	hideGameObject->SetActive(show);
+	if (!show)
+		HideRightMenu(); // else it would stay, and nobody could reach its buttons
 	topRightMenuShown(show);
 }
 

@@ -57,6 +57,16 @@ struct HeroGearPage : OpenBag {
 
 } // namespace
 
+TEST_F(HeroGearPage, ClosesTheMenuThatItCovers) {
+	MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, true, false);
+	UIManager::Instance().OnClick_MoreInfo();
+	game.Run(1);
+	const Node& menu = *game.Root()->FindBelow("rightMenu");
+	EXPECT_TRUE(menu.ActiveSelf());
+	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
+	EXPECT_FALSE(menu.ActiveSelf());
+}
+
 TEST_F(HeroGearPage, ComesAndGoesWithTheBag) {
 	EXPECT_TRUE(page.IsShow());
 	EXPECT_TRUE(UIManager::Instance().characterInventoryShown);
