@@ -239,7 +239,6 @@ int main(int count, char** arguments) {
 			Locale::SetLanguage(options.language);
 		if (!options.shots.empty()) {
 			game.clock.MoveByHand(std::time(nullptr));
-			Locale::MakeUpMissingTexts();
 			Snapshots::Take(options.shots, options.width, options.height);
 		} else if (options.texts) {
 			game.clock.MoveByHand(std::time(nullptr));
@@ -250,7 +249,6 @@ int main(int count, char** arguments) {
 			game.clock.MoveByHand(std::time(nullptr));
 			FrameTable::Write();
 		} else if (!options.shot.empty()) {
-			Locale::MakeUpMissingTexts();
 			TakePicture(options);
 		} else if (options.headless || options.onlineDays > 0) {
 			RunByItself(options);

@@ -74,44 +74,7 @@ eSupportLanguage DeviceLanguage() {
 struct LanguageChoice {
 	eSupportLanguage device = DeviceLanguage();
 	std::optional<eSupportLanguage> fixed;
-	bool makesUp = false;
 };
-
-// Marks and placeholders stay; each word gets other letters and half as many more.
-std::string MakeUpRussian(std::string_view english) {
-	constexpr std::string_view letters[] = {"а", "б", "ц", "д", "е", "ф", "г", "х", "и", "ж", "к", "л", "м",
-	                                        "н", "о", "п", "я", "р", "с", "т", "у", "в", "ш", "ы", "й", "з"};
-	constexpr std::string_view capitals[] = {"А", "Б", "Ц", "Д", "Е", "Ф", "Г", "Х", "И", "Ж", "К", "Л", "М",
-	                                         "Н", "О", "П", "Я", "Р", "С", "Т", "У", "В", "Ш", "Ы", "Й", "З"};
-	std::string made;
-	size_t word = 0; // where its letters begin
-	size_t length = 0;
-	const auto finish = [&](size_t end) {
-		for (size_t i = 0; i < (length + 1) / 2; i++)
-			made += letters[size_t((english[word + i] | 0x20) - 'a')];
-		word = end;
-		length = 0;
-	};
-	for (size_t i = 0; i < english.size();) {
-		const char sign = english[i];
-		if (const bool capital = sign >= 'A' && sign <= 'Z'; capital || (sign >= 'a' && sign <= 'z')) {
-			if (length++ == 0)
-				word = i;
-			made += capital ? capitals[sign - 'A'] : letters[sign - 'a'];
-			i++;
-			continue;
-		}
-		finish(i);
-		size_t kept = Markup::TagLength(english.substr(i));
-		if (sign == '{')
-			kept = std::min(english.find('}', i), english.size() - 1) - i + 1;
-		kept = std::max<size_t>(kept, 1);
-		made += english.substr(i, kept);
-		i += kept;
-	}
-	finish(english.size());
-	return made;
-}
 
 const TextTable& Texts() {
 	static const TextTable texts = [] {
@@ -154,14 +117,7 @@ std::string Locale::Text(std::string_view korean) {
 		return (*row)[size_t(language)];
 	if (const std::string* const text = CurrentTranslation().Find(korean))
 		return *text;
-	const std::string& english = (*row)[size_t(eSupportLanguage::English)];
-	const bool makesUp = language == eSupportLanguage::Russian && Game::Current().Slot<LanguageChoice>().makesUp;
-	return makesUp ? MakeUpRussian(english) : english;
-}
-
-void Locale::MakeUpMissingTexts() {
-	Game::Current().Slot<LanguageChoice>().makesUp = true;
-	Label::LanguageChanged();
+	return (*row)[size_t(eSupportLanguage::English)];
 }
 
 eSupportLanguage Locale::GetCurrentSupportLanguage() {

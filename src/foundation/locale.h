@@ -29,10 +29,6 @@ std::string_view GetCurrentTransFlag();
 // a device's "de_DE.UTF-8".
 void SetLanguage(std::string_view code);
 
-// Shows Russian texts that are missing as made-up ones, half as long again as the English: for pictures and tests of
-// how much room a layout leaves.
-void MakeUpMissingTexts();
-
 // Reads the texts now instead of at the first use.
 void Init();
 

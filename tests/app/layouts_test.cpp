@@ -111,7 +111,6 @@ std::vector<const char*> LanguagesFor(const std::string& motif) {
 // What all pictures share.
 struct Stage {
 	Stage() {
-		Locale::MakeUpMissingTexts();
 		Demo::Build();
 		UnitManager::Instance().DestroyAll();
 	}
