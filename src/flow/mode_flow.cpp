@@ -129,12 +129,12 @@ Task<> ModeFlow::ShowFight(int32_t land) {
 	co_await Until([this] { return faded; });
 
 	SoundManager::Instance().PlayBGM(std::string(mode.music));
+	Scenery::Instance().ResetEnvironment();
 	if (mode.wideField)
 		DefaultUIManager::Instance().SetAllHide();
 	else
 		DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
 	control.SetBg(eBGMode::OtherBattle, land);
-	Scenery::Instance().ResetEnvironment();
 	if (road->prepare)
 		road->prepare();
 	if (mode.wideField)

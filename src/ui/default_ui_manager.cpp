@@ -122,10 +122,13 @@ void DefaultUIManager::SetShowDefaultUI(bool show, bool resetMenu) {
 void DefaultUIManager::SetShowDefaultUIMenu(eDefaultUIMenu menu) {
 	MainMenu::Instance().HideAllMenu();
 	defaultUIMenu->ShowMenu(menu);
-	if (menu != eDefaultUIMenu::Warfare)
-		return;
+	if (menu == eDefaultUIMenu::Warfare)
+		HideHeroRow();
+}
+
+// Without it the fight has more room, and stands in its middle.
+void DefaultUIManager::HideHeroRow() {
 	SetShowMiddleContent(false);
-	// Without the row of the heroes the fight has more room, and stands in its middle.
 	if (const Ref<Node>& land = BattleView::Current().land)
 		land->SetPosition({0, land->Position().y - heroRow / 2});
 	UpdateMainCameraContainerPos();
@@ -167,8 +170,12 @@ void DefaultUIManager::UpdateChangedSize() {
 
 Task<> DefaultUIManager::RelayoutSoon() {
 	UpdateMainCameraContainerPos();
-	if (container->ActiveSelf())
+	if (container->ActiveSelf()) {
+		const bool hasHeroRow = toHideMiddleContents.front()->GetNode()->ActiveSelf();
 		SetShowDefaultUI(true, false);
+		if (!hasHeroRow)
+			HideHeroRow();
+	}
 	co_await NextFrame();
 }
 

@@ -45,6 +45,7 @@ private:
 	void OnWiped(eSwipeDirection direction);
 	Task<> RelayoutSoon();
 	void Place(float top, float land);
+	void HideHeroRow();
 
 	Ref<Node> container;
 	Ref<Widget> pageFrame;

@@ -19,6 +19,7 @@
 #include "modes/screens/pvp_search.h"
 #include "modes/screens/pvp_ui.h"
 #include "tests/modes/match_server.h"
+#include "ui/default_ui_manager.h"
 #include "ui/fade_in_out.h"
 #include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
@@ -76,6 +77,13 @@ TEST_F(ModeRoadTest, AFightLeadsBackToTheStages) {
 	EXPECT_EQ(stages, 0);
 	EXPECT_FALSE(battle.finishedBattle);
 	EXPECT_FALSE(UnitManager::Instance().enemyList.empty());
+	// A screen of another shape changes nothing about what is shown.
+	const Node& heroRow = *DefaultUIManager::Instance().GetNode()->FindBelow("toHideMiddleContents");
+	EXPECT_FALSE(heroRow.Active());
+	game.screen.Resize(1080, 2340);
+	game.Run(0.2f);
+	EXPECT_FALSE(heroRow.Active());
+	game.screen.Resize(720, 1280);
 
 	// The last blow, the timer and the player's patience in one frame.
 	battle.FinishBattle(eBattleResult::Win);
