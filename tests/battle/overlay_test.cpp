@@ -162,6 +162,8 @@ TEST_F(OverlayTest, EffectsExplainThemselves) {
 	effect.shieldAmount = 0;
 	EXPECT_EQ(BuffIcon::GetDescription(effect), "[b]Song[/b]\n[00FF00]버프 적용[-]\n\nfirstsecond\n\n"
 	                                            "적용 효과: 8.0초 동안 마법 데미지 900 흡수\n\n효과 남은 시간: 2.1s");
+	EXPECT_NE(DPSBuffIcon::GetDescription(effect).find("기본 효과 지속 시간: 8.0s\n효과 남은 시간: 2.1s"),
+	          std::string::npos);
 	effect.attacker = monster;
 	effect.effectType = eEffectType::Electricity;
 	effect.skillEffectValue = 0.5f;

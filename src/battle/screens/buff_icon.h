@@ -13,13 +13,25 @@ public:
 	void Init(std::shared_ptr<const BulletInfo> effect);
 	static std::string GetDescription(const BulletInfo& effect);
 
-	void OnClick_Info();
+	virtual void OnClick_Info();
+
+protected:
+	std::shared_ptr<const BulletInfo> bi;
 
 private:
 	Ref<Sprite> icon;
 	Ref<Label> remainTime;
 	BIND(BuffIcon, icon, remainTime)
 	HANDLERS(BuffIcon, OnClick_Info)
+};
 
-	std::shared_ptr<const BulletInfo> bi;
+// The same for the records of damage: it also tells how long the effect lasts when nothing shortens it.
+class DPSBuffIcon : public BuffIcon {
+public:
+	static std::string GetDescription(const BulletInfo& effect);
+
+	void OnClick_Info() override;
+
+private:
+	BIND(DPSBuffIcon)
 };

@@ -1,4 +1,6 @@
+#include "battle/bullet_info.h"
 #include "battle/dps_manager.h"
+#include "battle/screens/buff_icon.h"
 #include "battle/screens/guild_battle_dps_item.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
@@ -43,3 +45,20 @@ static void ShowMeter(int) {
 }
 
 static const bool meter = Motifs::Add("GuildBattleDPSItem", &ShowMeter);
+
+// Some that help, and some that harm.
+static void ShowEffects(int) {
+	using enum eEffectType;
+	CellBoard& board = CellBoard::Instance();
+	board.Show(64, 84);
+	float seconds = 2;
+	for (const eEffectType type : {HymnOfValorAlly, MysticalMelodyAlly, WillpowerIncrease, SongOfFortune, StunEffect,
+	                               Electricity, FearEffect, InterruptSkillCasting}) {
+		BulletInfo effect;
+		effect.effectType = type;
+		effect.finishTime = seconds += 3;
+		board.Add<DPSBuffIcon>("DPSBuffIcon").Init(std::make_shared<BulletInfo>(effect));
+	}
+}
+
+static const bool effects = Motifs::Add("DPSBuffIcon", &ShowEffects);
