@@ -74,6 +74,15 @@ TEST_F(PeopleWindowsTest, ALadderHasThePlayerInGoldAndTheOthersOnce) {
 	EXPECT_FALSE(Window().FindBelow("nextButton")->Get<Button>()->IsEnabled());
 }
 
+TEST_F(PeopleWindowsTest, APlaceThatCannotBeReadHidesNoFurtherPage) {
+	Preferences::SetInt(SelectUI::GetKey(), 0);
+	std::string ladder = LadderOf(29, 5);
+	ladder.insert(ladder.find("[{") + 1, "7,");
+	server.answers[eServerAPIType::StageClearRankingList] = ladder;
+	Open(eMessageBoxType::Ranking);
+	EXPECT_TRUE(Window().FindBelow("nextButton")->Get<Button>()->IsEnabled());
+}
+
 TEST_F(PeopleWindowsTest, TheTenBestOfTheWorldWearCrowns) {
 	Preferences::SetInt(SelectUI::GetKey(), 1);
 	server.answers[eServerAPIType::RankingList] = LadderOf(12, 12);

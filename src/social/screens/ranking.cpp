@@ -173,6 +173,7 @@ private:
 			}
 			for (const GuildRankingInfoClass& guild : reply.rankingList)
 				places.rankingList.push_back(ToPlace(guild));
+			places.rankingList.unread = reply.rankingList.unread;
 			return Fill(places, look);
 		});
 	}
