@@ -93,10 +93,10 @@ void MyAuction::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) 
 }
 
 void MyAuction::Cancel() {
-	const auto take = [this, no = chosen->no](const RequestAuctionResultClass* answer) {
+	const auto take = [self = Ref(this), no = chosen->no](const RequestAuctionResultClass* answer) {
 		LoadingIndicatorManager::Instance().SetShow(false);
 		if (Util::TellTradeAnswer(answer, "경매를 취소 했습니다."))
-			rows.Remove(no);
+			self->rows.Remove(no);
 	};
 	const Outcome asked = AuctionMarket::Cancel(*DataManager::Instance().userData, *chosen, take);
 	if (Util::TellTradeOutcome(asked, this))

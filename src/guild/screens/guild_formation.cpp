@@ -65,8 +65,8 @@ public:
 	void Show(int32_t userNo) {
 		ShowPlaces({}, {});
 		Requests::Send<RequestGuildMemberFormationInfoClass>(
-		    this, {userNo}, [this](const GuildMemberFormationInfoClass* reply) {
-			    if (reply)
+		    this, {userNo}, [this, question = ++questions](const GuildMemberFormationInfoClass* reply) {
+			    if (reply && question == questions)
 				    ShowPlaces(Battles().GetAllyHeroList(), reply->position.positionList);
 		    });
 	}
@@ -96,6 +96,9 @@ protected:
 protected:
 	Heroes heroes;
 	std::vector<std::optional<size_t>> places; // which hero stands there
+
+private:
+	int questions = 0; // only the answer to the last one counts
 };
 
 // The master places the members against whoever attacks the guild.
