@@ -10,15 +10,14 @@
 #include "foundation/locale.h"
 #include "foundation/time.h"
 #include "guide/repect_mission_manager.h"
+#include "guide/screens/claimed.h"
 #include "guide/screens/stage_task_place.h"
 #include "heroes/card_data.h"
 #include "heroes/screens/hero_ui.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/heroes.h"
-#include "ui/getting_asset.h"
 #include "ui/main_menu.h"
 #include "ui/motifs.h"
-#include "ui/outcomes.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
 #include "ui/ui_effects.h"
@@ -93,9 +92,7 @@ void RepectMissionUI::OnClick_Claim() {
 		return TellBreak();
 	if (!missions.IsCompleted())
 		return LeadOn();
-	const ClaimResult result = missions.Claim();
-	if (Util::TellOutcome(result.outcome))
-		GettingAsset::Instance().Show({}, false, {{.assetType = eAssetType::Jewel, .amount = result.jewels}});
+	Util::ShowClaimed(missions.Claim());
 }
 
 void RepectMissionUI::TellBreak() const {

@@ -5,6 +5,7 @@
 #include "foundation/locale.h"
 #include "foundation/names.h"
 #include "guild/guild_battle_manager.h"
+#include "guild/guild_membership.h"
 #include "guild/user_guild_data.h"
 #include "ui/toast.h"
 #include "ui/window_entry.h"
@@ -35,14 +36,13 @@ public:
 		constexpr float mark = 0.12f, dot = 0.3f;
 		const float before = std::exchange(time, time + FrameTime());
 		if (before == 0 || int(before / mark) != int(time / mark))
-			otherMark->SetName(Util::GetGuildIcon(Game::Current().random.Range(1, marks + 1)));
+			otherMark->SetName(Util::GetGuildIcon(Game::Current().random.Range(1, GuildMembership::marks + 1)));
 		if (before == 0 || int(before / dot) != int(time / dot))
 			search->SetText(Locale::Text("대전할 길드를 검색 중 입니다.") + std::string(size_t(time / dot) % 6, '.'));
 	}
 
 private:
 	static constexpr float beforeSearch = 0.7f;
-	static constexpr int32_t marks = 49;
 
 	static GuildBattleManager& Battles() { return DataManager::Instance().userData->Get<GuildBattleManager>(); }
 	static const UserGuildInfo& Guild() { return DataManager::Instance().userData->Get<UserGuildData>().guildInfo; }
