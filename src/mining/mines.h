@@ -49,7 +49,6 @@ public:
 	float GetPlace() const { return place; } // px from the rock
 	bool FacesRock() const { return facesRock; }
 	bool IsLaden() const { return laden; }
-	int32_t GetBlows() const { return blows; }
 	ClipPlayer clip; // what he does; it stands still with him
 
 	void Step(float seconds);

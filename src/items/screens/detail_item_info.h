@@ -51,7 +51,6 @@ private:
 	void DoEquipItem();
 	void DoUnequipItem();
 	void EquipRune();
-	void DoItemDelete();
 	// The item is gone: whatever was opened for it ends, before anything is paid.
 	void Leave();
 

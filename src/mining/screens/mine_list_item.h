@@ -44,7 +44,6 @@ public:
 	void OnStruck();
 	void OnDelivered() { sinceDelivery = 0; }
 
-	eMineType GetMine() const { return mine; }
 	// All places on the floor count from here.
 	Node* GetGround() const { return ground.Get(); }
 	Node* GetSettingIcon() const { return settingIcon->GetNode(); }

@@ -124,6 +124,7 @@ void GuildBattleItem::OnClick_Search() {
 void GuildBattleMenu::Made() {
 	if (!DataManager::Instance().userData)
 		return;
+	LocaleManager::Instance().Add(this);
 	today = Util::NowOnTime(0);
 	Util::SetAssetIcon(eAssetType::PvPTicket, *ticketIcon);
 	Util::SetAssetIcon(eAssetType::PvPTicket, *assetProgress);
@@ -148,16 +149,20 @@ SelectPvPVictoryPrediction& GuildBattleMenu::ShowPredictions(bool show) {
 	return *selectPrediction;
 }
 
-void GuildBattleMenu::Shown() {
-	constexpr double period = 60;
-	if (!DataManager::Instance().userData)
-		return;
-	ShowPredictions(false);
+void GuildBattleMenu::ShowBattles() {
 	constexpr eGuildBattleType types[] = {RepresentativeHero, GuildExperience};
 	for (size_t i = 0; i < battleItem.size(); i++) {
 		battleItem[i]->SetActive(Guild().IsJoinedGuild());
 		battleItem[i]->Init(types[i]);
 	}
+}
+
+void GuildBattleMenu::Shown() {
+	constexpr double period = 60;
+	if (!DataManager::Instance().userData)
+		return;
+	ShowPredictions(false);
+	ShowBattles();
 	UpdateTicketInfo();
 	panel->ToStart();
 	if (const double now = Game::Current().Time(); Guild().IsJoinedGuild() && now >= nextStanding) {

@@ -43,11 +43,12 @@ private:
 };
 
 // The battles of the player's guild, in the hub of all battle modes.
-class GuildBattleMenu : public Component, public iMessageBox {
+class GuildBattleMenu : public Component, public iMessageBox, public iLocaleUpdate {
 public:
 	void Made() override;
 	void Shown() override;
 	void Step() override;
+	void DoUpdateLocale() override { ShowBattles(); }
 
 	// The pairs of top guilds take the place of the battles.
 	SelectPvPVictoryPrediction& ShowPredictions(bool show);
@@ -61,6 +62,7 @@ public:
 
 private:
 	void Open(eMessageBoxType window, bool online);
+	void ShowBattles();
 	void Refresh();
 	void OnRefreshed(bool done);
 	void EnableRefreshButtons();

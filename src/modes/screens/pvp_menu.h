@@ -60,7 +60,6 @@ public:
 
 private:
 	void UpdateItem();
-	void UpdateButtons();
 	void OnRefreshAsked(PvPItem& item);
 	void OnRefreshed(bool done);
 	void EnableRefreshButton();
