@@ -82,6 +82,7 @@ void UIManager::Init() {
 	Toast::Instance().released.Connect(this, [this] { SetPauseByIcon(false, false); });
 	MessageBoxManager::Instance().missing.Connect(this, &UIManager::OnMissing);
 	MainMenu::Instance().Init();
+	MainMenu::Instance().shown.Connect(this, [this](eMainManu) { HideRightMenu(); });
 	BattleView::Current().resized();
 }
 

@@ -58,13 +58,15 @@ struct HeroGearPage : OpenBag {
 } // namespace
 
 TEST_F(HeroGearPage, ClosesTheMenuThatItCovers) {
-	MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, true, false);
-	UIManager::Instance().OnClick_MoreInfo();
-	game.Run(1);
 	const Node& menu = *game.Root()->FindBelow("rightMenu");
-	EXPECT_TRUE(menu.ActiveSelf());
-	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
-	EXPECT_FALSE(menu.ActiveSelf());
+	for (const eMainManu page : {eMainManu::Inventory, eMainManu::Hero}) {
+		MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, true, false);
+		UIManager::Instance().OnClick_MoreInfo();
+		game.Run(1);
+		EXPECT_TRUE(menu.ActiveSelf());
+		MainMenu::Instance().ShowMenu(page, true, false);
+		EXPECT_FALSE(menu.ActiveSelf());
+	}
 }
 
 TEST_F(HeroGearPage, ComesAndGoesWithTheBag) {
