@@ -95,10 +95,10 @@ void Toast::Show(eToastType toastType, std::string text, float seconds) {
 		return;
 	DoHide();
 	waitForHideTime = seconds;
-	Util::SetLayer(GetNode(), eLayerType::MessageBox);
 	const bool center = toastType == eToastType::CenterMessage, bottom = toastType == eToastType::BottomMessage;
 	messageObject = center ? centerMessage : bottom ? bottomMessage : normalMessage;
 	Label& label = *(center ? centerLabel : bottom ? bottomLabel : normalLabel);
+	Util::SetLayer(messageObject->GetNode(), eLayerType::MessageBox); // the news stay below windows
 	messageObject->SetActive(true);
 	label.SetText(std::move(text));
 	popIn = PopIn(messageObject->GetNode());

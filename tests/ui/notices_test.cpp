@@ -93,6 +93,15 @@ TEST_F(NoticesTest, NewsRunThroughOneAfterTheOther) {
 	EXPECT_EQ(Shown("eventLabel"), "");
 }
 
+TEST_F(NoticesTest, ANoticeLeavesTheNewsBelowWindows) {
+	Toast& toast = Toast::Instance();
+	const Node& news = *toast.GetNode()->FindBelow("eventMessage");
+	const int layer = Layers::Of(news);
+	toast.Show(eToastType::CenterMessage, "notice", 1);
+	EXPECT_EQ(Layers::Of(news), layer);
+	EXPECT_NE(Layers::Of(*toast.GetNode()->FindBelow("centerMessage")), layer);
+}
+
 TEST_F(NoticesTest, TheBusyIndicatorSwallowsTouchesAndEndsByItself) {
 	Node* place = root->AddChild("button");
 	place->layer = Layers::interface;
