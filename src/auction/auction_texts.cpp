@@ -1,6 +1,7 @@
 #include "auction/auction_texts.h"
 
 #include "auction/auction_records.h"
+#include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 
@@ -30,4 +31,8 @@ std::string Util::GetDurationDayToText(int32_t days) {
 	if (days == 30 || days == 90)
 		return Format(Locale::Text("{0} 달"), days / 30);
 	return Format(Locale::Text("{0} 일"), days);
+}
+
+std::string Util::GetTimesText(int32_t count) {
+	return Format(Locale::Text("{0} 회"), ExtensionMethods::ToNumberFormat(int64_t(count)));
 }

@@ -61,7 +61,6 @@ public:
 	// The place in the guild's research ranking, from 1.
 	int32_t GetMyResarchRanking() const;
 	int32_t GetMyAllyPenalty() const override;
-	float GetMyAllyPenaltyRate() const { return float(GetMyAllyPenalty()) * 0.01f; }
 
 	// Uses one up and saves; false when there is none.
 	[[nodiscard]] bool ConsumeBattleTicket();

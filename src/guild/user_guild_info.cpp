@@ -58,6 +58,10 @@ const GuildUserInfo* UserGuildInfo::GetMemberInfo(int32_t userServer, int32_t us
 	return nullptr;
 }
 
+std::string UserGuildInfo::GetRole(const PlayerKey& member) const {
+	return Locale::Text(IsMaster(member) ? "길드 마스터" : "길드원");
+}
+
 std::string UserGuildInfo::GetLevelUpInfoTitle(int32_t level) {
 	const LevelReward* const reward = RewardOf(level);
 	return reward ? Format(Locale::Text(reward->text), reward->value) : std::string();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/player_key.h"
 #include "guild/guild_records.h"
 
 #include <string>
@@ -22,6 +23,8 @@ float GetGuildExpProgress(int64_t experience);
 struct UserGuildInfo : UserGuildInfoClass {
 	int32_t GetGuildLevel() const { return Util::GetGuildLevel(guildExperience); }
 	const GuildUserInfo* GetMemberInfo(int32_t userServer, int32_t userNo) const;
+	bool IsMaster(const PlayerKey& member) const { return member == PlayerKey{guildMasterServer, guildMasterNo}; }
+	std::string GetRole(const PlayerKey& member) const; // in words
 
 	// -- The reward of a level from 1 to 5. Its gain is a fraction, and 0 until the guild has the level.
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/save_part.h"
 #include "data/asset_record.h"
+#include "data/save_part.h"
 #include "engine/signal.h"
 #include "foundation/record.h"
 

@@ -14,7 +14,6 @@
 
 struct GameFlow;
 struct ResponseChatInfoClass;
-struct SendChatMessageResultInfoClass;
 
 // The chat: what is written in its three channels, and in which of them something is new. The server is asked for news
 // every 5 s, and for the lines of the open channel every 3 s while the player reads them.

@@ -2,6 +2,7 @@
 
 #include "engine/controls.h"
 #include "engine/window.h"
+#include "foundation/record.h"
 #include "net/requests.h"
 
 #include <functional>
@@ -12,7 +13,7 @@
 //
 //     ShowPages(RequestRankingClass{.pvpType = type}, [this](const RankingDataClass& reply) {
 //         rows.Show(grid.Get(), reply.rankingList, …);
-//         return reply.rankingList.size();
+//         return CountRows(reply.rankingList);
 //     });
 class PagedWindow : public Window {
 public:
@@ -35,6 +36,11 @@ protected:
 		page = 0;
 		grid->SetActive(false);
 		TurnTo(0);
+	}
+	// With those that this client cannot read: they fill the page too.
+	template<class T>
+	static size_t CountRows(const SafeList<T>& rows) {
+		return rows.size() + rows.unread.size();
 	}
 	// For pictures and tests: a page that is there already.
 	void ShowPage(size_t rows, size_t rowsOfPage) { Take(0, rows, rowsOfPage); }

@@ -1,3 +1,4 @@
+#include "auction/auction_texts.h"
 #include "auction/screens/auction_house_item.h"
 #include "auction/screens/review_window.h"
 #include "auction/screens/trader_badges.h"
@@ -55,7 +56,7 @@ private:
 		sortBar->Sort(request);
 		ShowPages(request, [this](const AuctionReviewListDataClass& reply) {
 			ShowTrades(rows, *grid, reply.dataList);
-			return reply.dataList.size() + reply.dataList.unread.size();
+			return CountRows(reply.dataList);
 		});
 	}
 
@@ -93,8 +94,7 @@ private:
 	}
 
 	static std::string GetCount(std::string_view title, int32_t count) {
-		return Format("{0}: {1}", Locale::Text(title),
-		              Format(Locale::Text("{0} 회"), ExtensionMethods::ToNumberFormat(int64_t(count))));
+		return Format("{0}: {1}", Locale::Text(title), Util::GetTimesText(count));
 	}
 
 	// With the server, when it is another one, and the guild.

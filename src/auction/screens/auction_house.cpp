@@ -48,7 +48,7 @@ size_t AuctionHouse::ShowOffers(const AuctionDataClass& reply) {
 	for (const TradedItem& offer : offers)
 		SystemPopupManager::SeeAuction(offer.no);
 	rows.Show(*grid, offers, AuctionHouseItem::Kind::Offer, this, [this](const TradedItem& offer) { Choose(offer); });
-	return reply.auctionDataList.size() + reply.auctionDataList.unread.size();
+	return CountRows(reply.auctionDataList);
 }
 
 void AuctionHouse::Choose(const TradedItem& offer) {

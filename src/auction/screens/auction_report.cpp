@@ -1,3 +1,4 @@
+#include "auction/auction_texts.h"
 #include "auction/screens/review_window.h"
 #include "auction/traded_item.h"
 #include "data/qualities.h"
@@ -64,7 +65,7 @@ public:
 private:
 	static void ShowCount(Label& label, int32_t count, bool isOwn) {
 		constexpr Color own{1, 165 / 255.0f, 0, 1}, usual{1, 207 / 255.0f, 144 / 255.0f, 1};
-		label.SetText(Format(Locale::Text("{0} 회"), ExtensionMethods::ToNumberFormat(int64_t(count))));
+		label.SetText(Util::GetTimesText(count));
 		label.SetColor(isOwn ? own : usual);
 	}
 
@@ -134,7 +135,7 @@ private:
 				nodes.emplace_back(row.GetNode());
 			});
 			OneByOne::Play(*grid, std::move(nodes), 0.04f);
-			return reply.dataList.size() + reply.dataList.unread.size();
+			return CountRows(reply.dataList);
 		});
 	}
 

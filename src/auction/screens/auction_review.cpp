@@ -1,3 +1,4 @@
+#include "auction/auction_texts.h"
 #include "auction/screens/review_window.h"
 #include "auction/screens/trader_badges.h"
 #include "auction/traded_item.h"
@@ -58,7 +59,7 @@ public:
 		trader = {shown.server, int32_t(shown.userNo)};
 		portrait->Set("heroIcon", Util::GetPortrait(shown.portrait));
 		nickname->SetText(shown.nickname);
-		count->SetText(Format(Locale::Text("{0} 회"), ExtensionMethods::ToNumberFormat(int64_t(shown.totalCount))));
+		count->SetText(Util::GetTimesText(shown.totalCount));
 		time->SetText(Util::GetRecentlyTime(shown.updateDate));
 		badges->Show(shown.guildNo, shown.guildMark, shown.location);
 	}
@@ -129,14 +130,14 @@ private:
 	size_t ShowRows(const AuctionReviewSoldItemDataClass& reply) {
 		traders.Clear();
 		ShowRows(sales, TradedItem::ReadAll(reply.dataList));
-		return reply.dataList.size() + reply.dataList.unread.size();
+		return CountRows(reply.dataList);
 	}
 	size_t ShowRows(const AuctionReviewDataClass& reply) {
 		sales.Clear();
 		std::vector<AuctionReviewInfoClass> known = reply.auctionReviewDataList;
 		std::erase_if(known, [](const auto& trader) { return !Util::TryDateTimeParse(trader.updateDate); });
 		ShowRows(traders, known);
-		return reply.auctionReviewDataList.size() + reply.auctionReviewDataList.unread.size();
+		return CountRows(reply.auctionReviewDataList);
 	}
 	template<class Cell, class Things>
 	void ShowRows(CellList<Cell>& rows, const Things& things) {

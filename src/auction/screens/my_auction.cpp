@@ -75,7 +75,7 @@ size_t MyAuction::ShowOffers(const AuctionDataClass& reply) {
 	rows.Show(*grid, TradedItem::ReadAll(reply.auctionDataList),
 	          list == List::Running ? AuctionHouseItem::Kind::Own : AuctionHouseItem::Kind::Claim, this,
 	          [this](const TradedItem& offer) { list == List::Running ? AskToCancel(offer) : Claim(offer); });
-	return reply.auctionDataList.size() + reply.auctionDataList.unread.size();
+	return CountRows(reply.auctionDataList);
 }
 
 void MyAuction::AskToCancel(const TradedItem& offer) {

@@ -83,7 +83,7 @@ void RecentlyAuctionHouse::Ask(Request request) {
 	ShowPages(request, [this](const typename Request::Reply& reply) {
 		const auto show = [this](const auto& sales) {
 			ShowSales(TradedItem::ReadAll(sales));
-			return sales.size() + sales.unread.size();
+			return CountRows(sales);
 		};
 		if constexpr (requires { reply.auctionDataList; })
 			return show(reply.auctionDataList);

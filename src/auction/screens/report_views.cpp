@@ -131,11 +131,8 @@ private:
 	void Fill(const ReportAuctionItemDetailInfoClass& report) override {
 		constexpr int32_t ownLanguage = 1;
 		ReportView::Fill(report);
-		const auto count = [](int32_t votes) {
-			return Format(Locale::Text("{0} 회"), ExtensionMethods::ToNumberFormat(int64_t(votes)));
-		};
-		agreeInfo->SetText(Format("{0}: {1}, {2}: {3}", Locale::Text("동의"), count(report.agreedCount),
-		                          Locale::Text("비동의"), count(report.disagreedCount)));
+		agreeInfo->SetText(Format("{0}: {1}, {2}: {3}", Locale::Text("동의"), Util::GetTimesText(report.agreedCount),
+		                          Locale::Text("비동의"), Util::GetTimesText(report.disagreedCount)));
 		processedComment->SetText(report.processedComment);
 		translation->SetActive(!report.processedComment.empty() && report.lang != ownLanguage &&
 		                       Locale::GetCurrentSupportLanguage() != eSupportLanguage::English &&

@@ -5,7 +5,6 @@
 #include "foundation/singleton.h"
 #include "ui/busy_indicator.h"
 
-class RepectMissionManager;
 struct GameFlow;
 
 // One small task after the other, on the main screen once the beginner's missions are done. A tap leads to where it is

@@ -5,8 +5,6 @@
 #include "engine/panel.h"
 #include "foundation/singleton.h"
 
-struct GameFlow;
-
 // The guide's arrow: it hops over what the player should tap next, and follows that wherever it goes. Each screen asks
 // for it through `GuideState::arrowAsked`, and the last one gets it.
 class SelectArrow : public SingletonMono_Destroyable<SelectArrow> {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/panel.h"
 #include "guide/screens/quest_item.h"
 
 // The tab of the silver quests.
@@ -14,7 +13,6 @@ public:
 private:
 	void OnBought(QuestItem& buyer);
 
-	Ref<ScrollView> scrollView;
 	std::vector<Ref<QuestItem>> questItemList; // in the order of the quests
-	BIND(SilverQuest, scrollView, questItemList)
+	BIND(SilverQuest, questItemList)
 };

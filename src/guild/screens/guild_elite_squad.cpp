@@ -36,7 +36,7 @@ public:
 	void Show() {
 		SafeList<GuildUserInfo> members = Own().guildMemerList;
 		std::erase_if(members, [](const GuildUserInfo& member) {
-			return member.userServer == Own().guildMasterServer && member.userNo == Own().guildMasterNo;
+			return Own().IsMaster({member.userServer, member.userNo});
 		});
 		std::ranges::stable_sort(members, std::greater(), &GuildUserInfo::realMaxClearStage);
 		memberList.Show(grid.Get(), members, [](GuildChoiceItem& item, const GuildUserInfo& member) {

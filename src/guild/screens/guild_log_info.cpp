@@ -102,8 +102,7 @@ private:
 		const UserGuildInfo& guild = Own();
 		attendances.Show(grid.Get(), guild.guildMemerList, [&](GuildPersonItem& item, const GuildUserInfo& member) {
 			const PlayerKey key{member.userServer, member.userNo};
-			const bool isMaster = key == PlayerKey{guild.guildMasterServer, guild.guildMasterNo};
-			const std::string role = Locale::Text(isMaster ? "길드 마스터" : "길드원");
+			const std::string role = guild.GetRole(key);
 			item.Init(member, Util::IsMe(key) ? role
 			                                  : Format("{0}  |  {1}: {2}", role, Locale::Text("최근 접속"),
 			                                           Util::GetRecentlyConnectTime(member.lastSaveTime)));

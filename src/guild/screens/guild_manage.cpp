@@ -29,8 +29,7 @@ public:
 	void Init(const GuildUserInfo& member) {
 		GuildPerson::Init(member);
 		const bool isMe = Util::IsMe(GetKey());
-		const bool isMaster = GetKey() == PlayerKey{Own().guildInfo.guildMasterServer, Own().guildInfo.guildMasterNo};
-		const std::string role = Locale::Text(isMaster ? "길드 마스터" : "길드원");
+		const std::string role = Own().guildInfo.GetRole(GetKey());
 		ground->SetName(isMe ? "rank_own" : "rank_other");
 		state->SetText(isMe ? role : Format("{0}  |  {1}\n{2}", role, GetLastTime(), GetStage()));
 		buttonSetGuildMasterFrame->SetInteractable(Own().IsImMaster() && !isMe);

@@ -123,8 +123,7 @@ public:
 		icon->SetName(Util::GetPortrait(shown.portraitIndex));
 		nickname->SetText(shown.userNickName);
 		ticket->SetText(std::to_string(tickets));
-		const bool isMaster = server == Guild().guildMasterServer && number == Guild().guildMasterNo;
-		info->SetText(Locale::Text(isMaster ? "길드 마스터" : "길드원"));
+		info->SetText(Guild().GetRole({server, number}));
 	}
 	void OnClick_Item() { Open::ShowUserInfo(nullptr, number, server, eUserInfoType::Normal); }
 	void OnClick_Formation() { Open::GuildMemberBattleFormation(nullptr, number); }

@@ -11,7 +11,6 @@
 
 struct AssetInfoClass;
 struct GameFlow;
-struct Outcome;
 
 // A product on its piece of the shelf. What is free hops now and then.
 class StoreItem : public Component {

@@ -48,7 +48,7 @@ size_t LadderWindow::Fill(const RankingDataClass& reply, const LadderLook& look)
 		row.Init(place, look);
 		row.SetMine(false);
 	});
-	return reply.rankingList.size() + reply.rankingList.unread.size(); // those fill the page too
+	return CountRows(reply.rankingList);
 }
 
 void LadderWindow::ShowPodium(const std::vector<RankingInfoClass>& list, const LadderLook& look) {
