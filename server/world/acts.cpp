@@ -16,11 +16,14 @@ Person Anybody(const Request& request) {
 	return Population(request).Draw(random, request.mainServer);
 }
 
-// The player's oldest offer that still runs, or 0.
+// The player's oldest offer that still runs.
 int64_t OldestOffer(const Request& request) {
-	return request.database.ReadNumber("SELECT MIN(no) FROM auction WHERE account = ?1 AND end > ?2 AND "
-	                                   "(sale = 0 OR sale > ?2) AND cancelled = 0",
-	                                   request.account.number, Now(request));
+	const int64_t offer = request.database.ReadNumber("SELECT MIN(no) FROM auction WHERE account = ?1 AND end > ?2 AND "
+	                                                  "(sale = 0 OR sale > ?2) AND cancelled = 0",
+	                                                  request.account.number, Now(request));
+	if (offer == 0)
+		throw Refusal{Refusal::notFound};
+	return offer;
 }
 
 void Sale(const Request& request) {
@@ -42,11 +45,13 @@ void Attack(const Request& request) {
 
 void GuildAttack(const Request& request) {
 	Guilds guilds(request);
-	const int32_t opponent = 1 + int32_t(request.server.chance() % Guilds::madeUp);
+	const int32_t own = guilds.Own().number;
+	int32_t opponent = 1 + int32_t(request.server.chance() % (Guilds::madeUp - 1));
+	if (opponent >= own)
+		opponent++; // any but the own one
 	request.database.Do("INSERT INTO guild_fight (guild, attacked, attacker, opponent, time, result) "
 	                    "VALUES (?, 1, ?, ?, ?, ?)",
-	                    guilds.Own().number, guilds.Find(opponent)->master, opponent, Now(request),
-	                    1 + request.server.chance() % 2);
+	                    own, guilds.Find(opponent)->master, opponent, Now(request), 1 + request.server.chance() % 2);
 }
 
 void Application(const Request& request) {

@@ -351,7 +351,7 @@ TEST_F(WorldGuilds, TheControlPageMakesThingsHappen) {
 	Control control(*server.server);
 	const std::string acts = control.Do("world", "{}").text;
 	EXPECT_NE(acts.find("sale"), std::string::npos);
-	for (const char* act : {"research", "application", "attack", "guildAttack", "sale", "expiry", "line", "event"})
+	for (const char* act : {"research", "application", "attack", "guildAttack", "line", "event"})
 		EXPECT_EQ(
 		    control
 		        .Do("world", R"({"act":")" + std::string(act) + R"(","account":)" + std::to_string(client.userNo) + "}")

@@ -4,6 +4,7 @@
 #include "items/item_info.h"
 #include "items/random_items.h"
 #include "net/heartbeat_records.h"
+#include "server/control.h"
 #include "tests/world/world_test.h"
 
 #include <set>
@@ -120,6 +121,24 @@ TEST_F(WorldMarket, ReturnsWhatIsTooDear) {
 	Save();
 	EXPECT_EQ(ClaimItems(), 0u);
 	EXPECT_FALSE(Beat().isAuctionItemAvailableForReturn);
+}
+
+TEST_F(WorldMarket, TheControlPageEndsOffers) {
+	Control control(*server.server);
+	const auto end = [&](const std::string& act) {
+		return control.Do("world", R"({"act":")" + act + R"(","account":)" + std::to_string(client.userNo) + "}")
+		    .status;
+	};
+	EXPECT_EQ(end("sale"), 404) << "nothing is for sale";
+	for (int i = 0; i < 2; i++)
+		ASSERT_EQ(Ask(Offer(Gem(), 900'000)).result, eAddAuctionResultType::AddSuccess);
+	Save();
+	EXPECT_EQ(end("sale"), 200);
+	EXPECT_EQ(end("expiry"), 200);
+	EXPECT_EQ(end("expiry"), 404);
+	server.clock.Advance(1);
+	EXPECT_EQ(ClaimProceeds().size(), 1u);
+	EXPECT_EQ(ClaimItems(), 1u);
 }
 
 TEST_F(WorldMarket, LetsThePlayerBuyAndCancel) {
