@@ -155,7 +155,9 @@ void SystemPopupManager::TakeNews(const CheckConnectClass& reply) {
 void SystemPopupManager::Claim(eServerAPIType apiType) {
 	if (!LinkSignals::Current().goodsClaimed.HasHandlers())
 		return;
-	if (Link::Send(apiType, {}, [this, apiType](const WWWResult& reply) { TakeGoods(apiType, reply); }))
+	// Without this object nobody takes the goods either, and the empty `Ref` says so.
+	const auto take = [self = Ref(this), apiType](const WWWResult& reply) { self->TakeGoods(apiType, reply); };
+	if (Link::Send(apiType, {}, take))
 		pendingCalls++;
 }
 
