@@ -73,6 +73,16 @@ public:
 	Game game;
 };
 
+// Once all has come to rest.
+double AllocationsOfFrame(Game& game) {
+	constexpr int frames = 600;
+	game.Run(5);
+	const int64_t before = Allocations();
+	for (int i = 0; i < frames; i++)
+		game.Step(1.0f / 60);
+	return double(Allocations() - before) / frames;
+}
+
 int64_t CountActive(const Node& node) {
 	int64_t count = 0;
 	for (const auto& child : node.Children())
@@ -280,11 +290,7 @@ void ScreenArtifacts(benchmark::State& state) {
 	state.counters["objects"] = double(CountNodes(*screen.game.Root())) / objects;
 
 	MainMenu::Instance().ShowMenu(eMainManu::Artifact, true, false);
-	screen.game.Run(5);
-	const int64_t allocations = Allocations();
-	for (int i = 0; i < 600; i++)
-		screen.game.Step(1.0f / 60);
-	state.counters["allocations"] = double(Allocations() - allocations) / 600;
+	state.counters["allocations"] = AllocationsOfFrame(screen.game);
 }
 
 // The quiet chat, and how long 200 lines take that come at once.
@@ -302,11 +308,7 @@ void ScreenChat(benchmark::State& state) {
 		ChatManager::Instance().ShowSample(lines);
 		screen.game.Step(1.0f / 60);
 	}
-	screen.game.Run(5);
-	const int64_t allocations = Allocations();
-	for (int i = 0; i < 600; i++)
-		screen.game.Step(1.0f / 60);
-	state.counters["allocations"] = double(Allocations() - allocations) / 600;
+	state.counters["allocations"] = AllocationsOfFrame(screen.game);
 }
 
 // The tabs of the store, one after the other.

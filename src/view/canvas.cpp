@@ -17,8 +17,7 @@ Canvas::Canvas(SDL_Window* window) {
 		throw std::runtime_error(std::string("The window cannot be drawn on: ") + SDL_GetError());
 	SDL_RendererInfo info{};
 	SDL_GetRendererInfo(renderer, &info);
-	gpu = (info.flags & SDL_RENDERER_ACCELERATED) != 0;
-	largest = gpu ? info.max_texture_width : 0;
+	largest = info.flags & SDL_RENDERER_ACCELERATED ? info.max_texture_width : 0;
 	SDL_GetRendererOutputSize(renderer, &width, &height);
 }
 

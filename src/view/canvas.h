@@ -35,7 +35,6 @@ public:
 	int Width() const { return width; }
 	int Height() const { return height; }
 	void Resize(int newWidth, int newHeight); // after the window has changed
-	bool OnGpu() const { return gpu; }
 
 	// -- pictures
 
@@ -102,7 +101,6 @@ private:
 	std::shared_ptr<void> alive = std::make_shared<char>(); // for pictures that outlast the canvas
 	int width = 0;
 	int height = 0;
-	bool gpu = false;
 	int largest = 0;
 	Page page;
 	std::vector<Area> clips;
