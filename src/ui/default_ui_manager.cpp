@@ -49,6 +49,8 @@ void DefaultUIManager::Join(GameFlow& flow) {
 	flow.battle.Fill("UIManager", [] { UIManager::Instance().BattleUpdate(); });
 	// From a building to the village; there the question to quit comes next.
 	flow.backKey.Fill("DefaultUI", [] {
+		if (UIManager::Instance().HideRightMenu())
+			return true;
 		if (MainMenu::Instance().GetCurrentMenu() != eMainManu::DefaultUI) {
 			SoundManager::PlayButtonClick();
 			MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);

@@ -93,7 +93,7 @@ public:
 	// What battle modes hide.
 	void ShowTopRightMenu(bool show);
 	// At once, without sliding.
-	void HideRightMenu();
+	bool HideRightMenu(); // whether it was open
 	// Once its pictures are loaded.
 	Task<> ShowRebirthMap();
 

@@ -77,7 +77,10 @@ void UIManager::Init() {
 	UpdateIconContainer();
 	GameFlow::Current().stageStarted.Connect(this, &UIManager::ShowStage);
 	GameFlow::Current().gameTypeChanged.Connect(this, [this](eGameType) { ShowStage(GameState::Current().stage); });
-	DefaultUIManager::Instance().changed.Connect(this, [this] { ShowStage(GameState::Current().stage); });
+	DefaultUIManager::Instance().changed.Connect(this, [this] {
+		HideRightMenu();
+		ShowStage(GameState::Current().stage);
+	});
 	ShowStage(GameState::Current().stage);
 	Toast::Instance().released.Connect(this, [this] { SetPauseByIcon(false, false); });
 	MessageBoxManager::Instance().missing.Connect(this, &UIManager::OnMissing);
@@ -287,13 +290,14 @@ void UIManager::OnClick_MoreInfo() {
 	ieShowMore = SlideRightMenu();
 }
 
-void UIManager::HideRightMenu() {
+bool UIManager::HideRightMenu() {
 	ieShowMore.Stop();
-	showMore = false;
+	const bool wasOpen = std::exchange(showMore, false);
 	Node& menu = *rightMenu->GetNode();
 	menu.SetPosition({menu.Position().x, rightMenuHideYPos});
 	menu.SetActive(false);
 	showMoreIcon->SetAngles({});
+	return wasOpen;
 }
 
 Task<> UIManager::SlideRightMenu() {

@@ -87,6 +87,16 @@ TEST_F(DeviceTest, TheFrameRateShowsWhereNothingCoversIt) {
 	EXPECT_FALSE(shown());
 }
 
+TEST_F(DeviceTest, TheBackKeyClosesTheSlidingMenu) {
+	UIManager::Instance().OnClick_MoreInfo();
+	game.Run(1);
+	const Node& menu = *game.Root()->FindBelow("rightMenu");
+	EXPECT_TRUE(menu.ActiveSelf());
+	PressBack();
+	EXPECT_FALSE(menu.ActiveSelf());
+	EXPECT_EQ(Top(), eMessageBoxType::None);
+}
+
 TEST_F(DeviceTest, TheBackKeyClosesWhatLiesOnTopAndThenAsksToQuit) {
 	Toast::Instance().Show(eToastType::NormalMessage, "notice");
 	Open::SimpleOK(nullptr, "window");
