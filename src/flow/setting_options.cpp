@@ -9,6 +9,7 @@
 #include "foundation/text_table.h"
 #include "items/inventory_manager.h"
 #include "items/item_filters.h"
+#include "social/chat_languages.h"
 #include "ui/asset_ui.h"
 #include "ui/device_manager.h"
 #include "ui/doors/dialogs.h"
@@ -43,7 +44,10 @@ void OptionWindow::OnClick_Apply() {
 
 void SettingGame::OnClick_Apply() {
 	const int32_t before = GameOption::GetOptionValue(ShowJewelRating);
+	const int32_t formBefore = GameOption::GetOptionValue(UseIdleAbb);
 	Apply();
+	if (GameOption::GetOptionValue(UseIdleAbb) != formBefore)
+		LocaleManager::Instance().UpdateLocale();
 	if (GameOption::GetOptionValue(ShowJewelRating) != before)
 		DataManager::Instance().userData->Get<InventoryManager>().Sort(Util::GetItemSortOption());
 	OnClick_Confirm();
@@ -190,5 +194,6 @@ void SettingLanguage::DoUpdateLocale() {
 
 void SettingLanguage::OnClick_Apply() {
 	Apply();
+	ChatLanguages::Instance().AddLanguage();
 	LocaleManager::Instance().UpdateLocale();
 }

@@ -172,6 +172,54 @@ void FormatArgument::Write(std::string& out, char form, int digits) const {
 	out += number;
 }
 
+namespace {
+
+// A Korean particle follows the sound that ends the word before it: "갑옷을", "반지를".
+struct Particle {
+	std::string_view afterConsonant, afterVowel;
+};
+constexpr Particle particles[] = {{"으로", "로"}, {"을", "를"}, {"이", "가"}, {"은", "는"}, {"과", "와"}}; // as is
+
+bool IsHangul(std::string_view text) {
+	return text.size() >= 3 && text[0] >= char(0xEA) && text[0] <= char(0xED);
+}
+
+// The last consonant of the word as its number in a syllable, 0 for none, or -1 when nobody can tell.
+int FinalConsonant(std::string_view word) {
+	constexpr int rieul = 8, other = 1;
+	while (word.ends_with(']') || word.ends_with(')')) {
+		const size_t open = word.rfind(word.back() == ']' ? '[' : '(');
+		if (open == word.npos)
+			break;
+		word = word.substr(0, open);
+	}
+	if (word.empty())
+		return -1;
+	constexpr int ofDigit[] = {other, rieul, 0, other, 0, 0, other, rieul, rieul, 0};
+	if (word.back() >= '0' && word.back() <= '9')
+		return ofDigit[word.back() - '0'];
+	if (word.size() < 3 || !IsHangul(word.substr(word.size() - 3)))
+		return -1;
+	const std::string_view sign = word.substr(word.size() - 3);
+	const int code = (sign[0] & 15) << 12 | (sign[1] & 63) << 6 | (sign[2] & 63);
+	return code >= 0xAC00 && code <= 0xD7A3 ? (code - 0xAC00) % 28 : -1;
+}
+
+// Writes the particle with which `rest` begins in the form that fits the end of `out`. Gives its length in `rest`.
+size_t WriteParticle(std::string& out, std::string_view rest) {
+	for (const Particle& particle : particles)
+		for (const std::string_view form : {particle.afterConsonant, particle.afterVowel})
+			if (rest.starts_with(form) && !IsHangul(rest.substr(form.size()))) {
+				const int final = FinalConsonant(out);
+				const bool isVowel = final == 0 || (final == 8 && particle.afterVowel == "로"); // as is
+				out += final < 0 ? form : isVowel ? particle.afterVowel : particle.afterConsonant;
+				return form.size();
+			}
+	return 0;
+}
+
+} // namespace
+
 std::string FormatList(std::string_view pattern, std::initializer_list<FormatArgument> arguments) {
 	std::string out;
 	out.reserve(pattern.size() + 16 * arguments.size());
@@ -186,6 +234,7 @@ std::string FormatList(std::string_view pattern, std::initializer_list<FormatArg
 		if (length > 0 && place.argument < arguments.size()) {
 			arguments.begin()[place.argument].Write(out, place.form, place.digits);
 			at += length;
+			at += WriteParticle(out, pattern.substr(at));
 		} else {
 			if (length > 0)
 				ReportOnce(pattern);

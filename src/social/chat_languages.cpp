@@ -50,7 +50,8 @@ void ChatLanguages::AddLanguage() {
 	if (langList.size() <= mostWithSecondChoice)
 		AddLanguage(Preferences::GetText(secondKey), std::string(secondKey));
 	activeLang.clear();
-	ChangeLanguage(Util::GetSavedActiveLanguage());
+	const std::string saved = Util::GetSavedActiveLanguage();
+	ChangeLanguage(IsInLanguage(saved) ? saved : langList.front().lang);
 }
 
 void ChatLanguages::AddLanguage(std::string lang, std::string key) {

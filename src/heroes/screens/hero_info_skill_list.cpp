@@ -22,7 +22,6 @@ void HeroInfoSkillItem::Init(SkillData& shown) {
 	icon->Set(skill->GetAtlas(), skill->GetIcon());
 	passive->SetActive(IsPassive());
 	levelUpButton->SetActive(!IsPassive());
-	levelUpLabel->SetText(Format("+1 {0}", Locale::Text("레벨업")));
 	UpdateInfo();
 }
 
@@ -35,6 +34,7 @@ void HeroInfoSkillItem::UpdateInfo() {
 	skillDesc->SetText(skill->GetShortSkillDescription());
 	if (IsPassive())
 		return;
+	levelUpLabel->SetText(Format("+1 {0}", Locale::Text("레벨업")));
 	const int64_t price = skill->GetLevelUpCost(1);
 	assetAmount->SetText(ExtensionMethods::ToAbbFormat(price));
 	levelUpButton->SetInteractable(skill->CanLevelUp(1) &&

@@ -146,6 +146,7 @@ void ArtifactUI::SetShowNew(bool show) {
 }
 
 void ArtifactUI::Made() {
+	LocaleManager::Instance().Add(this);
 	PlayerSignals::Current().artifactsChanged.Connect(this, [this] {
 		if (Active())
 			UpdateItems();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "items/user_artifact_data.h"
+#include "ui/busy_indicator.h"
 #include "ui/cell_list.h"
 #include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
@@ -48,13 +49,14 @@ private:
 };
 
 // The artifacts at work, the way to the book of all artifacts, and the way to the lands where they are found.
-class ArtifactUI : public SingletonMono_Destroyable<ArtifactUI>, public iMenu, public iMessageBox {
+class ArtifactUI : public SingletonMono_Destroyable<ArtifactUI>, public iMenu, public iMessageBox, public iLocaleUpdate {
 public:
 	static void Join(GameFlow& flow);
 
 	void Made() override;
 	void Show(bool reload) override;
 	void Hide() override { SetActive(false); }
+	void DoUpdateLocale() override { UpdateItems(); }
 	bool PointAtTask() override { return ShowQuestArrow(); }
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
 	static void SetShowNew(bool show);

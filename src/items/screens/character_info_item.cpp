@@ -106,8 +106,11 @@ Task<> CharacterInfoItem::FlyIn(Ref<Node> gear) {
 // Better gear lets it count up.
 void CharacterInfoItem::ShowPower(int64_t power) {
 	const int64_t before = std::exchange(shownPower, power);
-	if (before == power)
+	if (before == power) {
+		if (counting.Done()) // the language or the form of numbers may have changed
+			battlePowerValue->SetText(ExtensionMethods::ToAbbFormat(power));
 		return;
+	}
 	counting.Stop();
 	if (before != 0 && Active()) {
 		if (power > before)
