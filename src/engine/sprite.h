@@ -55,6 +55,8 @@ public:
 	virtual ~Pictures() = default;
 	// Zero for a name that the art list does not know.
 	virtual Vector2 SizeOf(const std::string&, const std::string&) { return {}; }
+	// Nothing that the last frame showed is still to be made.
+	virtual bool Complete() const { return true; }
 };
 
 // The current frame of a clip as a picture, such as a unit's portrait.

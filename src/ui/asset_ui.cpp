@@ -236,7 +236,7 @@ void TopAssetUI::Show() {
 		return;
 	Util::SetLayer(container.Get(), eLayerType::MessageBox);
 	container->SetActive(true);
-	bar->AddAsset({eAssetType::Silver, eAssetType::RebirthPoint, eAssetType::HonorPoint}); // only at the first time
+	bar->AddAsset({eAssetType::HonorPoint, eAssetType::RebirthPoint, eAssetType::Silver}); // only at the first time
 	bar->UpdateAsset();
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/signals.h"
 #include "foundation/game_state.h"
+#include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/ui_manager.h"
 
@@ -83,11 +84,14 @@ void MessageManager::Made() {
 	UIManager& ui = UIManager::Instance();
 	ui.topMenuMoved.Connect(this, &MessageManager::StayBelowNotch);
 	StayBelowNotch(ui.topMenuOffset);
+	DefaultUIManager::Instance().changed.Connect(this, [this] { StayBelowNotch(UIManager::Instance().topMenuOffset); });
 }
 
+// Beside an open page the icons are away, and the heroes stand where the banners were.
 void MessageManager::StayBelowNotch(float offset) {
-	constexpr float belowIcons = 398;
-	column->layout.top = belowIcons - offset;
+	constexpr float belowIcons = 398, belowPortrait = 146;
+	const bool page = DefaultUIManager::Exists() && DefaultUIManager::Instance().GetBattleBottom() > 0;
+	column->layout.top = (page ? belowPortrait : belowIcons) - offset;
 	column->Invalidate();
 }
 

@@ -60,6 +60,7 @@ PlacedPicture Gallery::Keep(const Image& image, int x, int y) {
 void Gallery::NextFrame() {
 	frame++;
 	spent = 0;
+	complete = waiting == 0;
 	longestWait = waiting > 0 ? nextLongestWait : 0;
 	waiting = 0;
 	if (bytes <= limit)

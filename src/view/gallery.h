@@ -65,7 +65,7 @@ public:
 	// never stops the game. What has waited longest comes in any case: else a busy battle would leave none for the
 	// windows above it. Zero: no limit.
 	void SetPatience(float milliseconds) { patience = milliseconds; }
-	bool Complete() const { return waiting == 0; } // nothing had to wait in this frame
+	bool Complete() const override { return complete; } // nothing had to wait in the last frame
 	void SetLimit(size_t bytes) { limit = bytes; }
 	void NextFrame();
 	void Forget();
@@ -103,6 +103,7 @@ private:
 	float patience = 0;
 	float spent = 0; // milliseconds in this frame
 	int waiting = 0;
+	bool complete = true;
 	int64_t longestWait = 0; // since this frame somebody has waited; none once he had his turn
 	int64_t nextLongestWait = 0;
 };

@@ -38,10 +38,17 @@ static bool Follows(char32_t sign) {
 	       (sign >= 0xFE00 && sign <= 0xFE0F);
 }
 
+// What a bracket stands apart from in languages that part their words.
+static bool EndsWord(char32_t sign) {
+	return (sign >= U'0' && sign <= U'9') || (sign >= U'A' && sign <= U'Z') || (sign >= U'a' && sign <= U'z') ||
+	       sign == U'%' || sign == U')' || sign == U'\u2605' || (sign >= 0xC0 && sign < 0x2000);
+}
+
 void Typesetter::SetLanguage(std::string_view name) {
 	if (name == language)
 		return;
 	language = name;
+	gapsBrackets = name != "Korean" && name != "Japanese" && !name.starts_with("Chinese");
 	Forget();
 }
 
@@ -83,6 +90,12 @@ std::vector<Typesetter::Sign> Typesetter::Read(const TextBlock& block, SetText& 
 			}
 			if (now.sign == 0xE000)
 				now.sign = U'[';
+			if (now.sign == U'(' && gapsBrackets && !signs.empty() && EndsWord(signs.back().sign)) {
+				Sign gap = now;
+				gap.sign = U' ';
+				gap.underlined = false;
+				signs.push_back(gap);
+			}
 			if (now.sign >= 32 || now.sign == U'\n')
 				signs.push_back(now);
 			continue;

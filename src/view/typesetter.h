@@ -96,6 +96,7 @@ private:
 
 	const Styles& styles;
 	std::string language = "Korean";
+	bool gapsBrackets = false;
 	std::map<std::string, std::vector<Fallback>> fonts;
 
 	// What has been set, the latest first.

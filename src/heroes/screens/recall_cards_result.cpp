@@ -156,8 +156,14 @@ void RecallCardsResult::StartReveal() {
 Task<> RecallCardsResult::Reveal() {
 	constexpr float opening = 0.5f;
 	canStop = false;
-	panel->region = Rect();
+	panel->region.reset();
+	curtain->SetActive(true);
 	co_await NextFrame();
+	co_await NextFrame();
+	for (float time = 0; time < 1.5f && !Game::Current().pictures->Complete(); time += FrameTime())
+		co_await NextFrame();
+	curtain->SetActive(false);
+	panel->region = Rect();
 	OpenBoxEffect::Instance().ShowEffect(eOpenBoxEffectType::Effect2);
 	SoundManager::Play("Fantasy_Game_UI_Lightning_Confirm");
 	canStop = true;

@@ -53,8 +53,8 @@ void ShowCards::Show(eCardType type) {
 	const bool few = cardType == eCardType::Miner;
 	const float scale = few ? 1.3f : 1;
 	grid->perLine = few ? 3 : 5;
-	grid->cellWidth = 114 * scale;
-	grid->cellHeight = 160 * scale;
+	grid->gap = few ? 58 : 10;
+	grid->padding.top = grid->padding.bottom = few ? 24 : 0;
 	cardItemList.Show(
 	    grid->GetNode(), GetCards().cardList, [&](CardItem& item, const std::unique_ptr<iCardInfo>& card) {
 		    item.GetNode()->SetScale(scale);

@@ -118,6 +118,9 @@ void TeamManagementUI::Init(eTeamType type) {
 	menu.HideAllMenu(eMainManu::Hero);
 	menu.GetButton(eMainManu::Hero)->SetOpen(true);
 	SetActive(true);
+	Widget& page = *GetNode()->Child(size_t(0))->Child(size_t(0))->Child(size_t(0))->Get<Widget>();
+	page.layout.top = 66 - UIManager::Instance().topMenuOffset;
+	page.Invalidate();
 	guildRepHeroItem->Init();
 	touchedAutoPosition = false;
 	team = std::make_unique<TeamFormation>(Heroes());

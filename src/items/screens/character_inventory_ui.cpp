@@ -116,6 +116,9 @@ void CharacterInventoryUI::Made() {
 
 void CharacterInventoryUI::Show() {
 	SetActive(true);
+	Widget& page = *GetNode()->Child(size_t(0))->Child(size_t(0))->Child(size_t(0))->Get<Widget>();
+	page.layout.top = 66 - UIManager::Instance().topMenuOffset;
+	page.Invalidate();
 	UIManager::Instance().characterInventoryShown = true;
 	UIManager::Instance().ShowTopRightMenu(false); // it would lie below
 	DeviceManager::Instance().SetShowFPS();
