@@ -213,7 +213,7 @@ void Guilds::Keep() {
 	Database& database = request.database;
 	std::erase_if(stored, [&](const auto& entry) {
 		const Guild& guild = entry.second;
-		const bool ends = guild.members.empty() || (guild.number <= madeUp && !guild.HasPlayers());
+		const bool ends = guild.members.empty();
 		if (ends) {
 			database.Do("DELETE FROM guild WHERE number = ?", guild.number);
 			database.Do("DELETE FROM guild_application WHERE guild = ?", guild.number);
@@ -393,7 +393,8 @@ std::optional<int32_t> Guilds::DrawNewcomer(const Guild& guild, uint64_t seed) c
 		const float from = std::abs(std::log(float(std::max(stage, 1))) - wanted);
 		if (stage >= CAN_JOIN_GUILD_CLEAR_STAGE && (!found || from < distance) && !dealing.guilds.contains(number) &&
 		    request.database.ReadNumber("SELECT COUNT(*) FROM guild_member WHERE member = ?", number) == 0 &&
-		    !guild.Find(number)) {
+		    !guild.Find(number) &&
+		    std::ranges::none_of(stored, [&](const auto& one) { return one.second.Find(number); })) {
 			found = number;
 			distance = from;
 		}
@@ -507,7 +508,8 @@ void Guilds::Happen(Guild& guild, const Event& event) {
 			fight(true);
 		return;
 	case Event::Newcomer: {
-		const auto newcomer = guild.IsFull() ? std::nullopt : DrawNewcomer(guild, event.seed);
+		const bool isFull = guild.members.size() + (guild.HasPlayers() ? 0 : 1) >= size_t(MAXIMUM_GUILD_MEMBER_COUNT);
+		const auto newcomer = isFull ? std::nullopt : DrawNewcomer(guild, event.seed);
 		if (!newcomer)
 			return;
 		if (guild.manualJoin && Population::IsPlayersNumber(guild.master)) {
@@ -568,7 +570,7 @@ void Guilds::PaySeasons(int64_t time) {
 			score.paid = true;
 			guild.points += reward.guildPointAmount;
 			for (const GuildMember& member : guild.members)
-				if (member.IsPlayer())
+				if (member.IsPlayer() && At(member.joined) < *season.end)
 					SendMail(request, member.number, "길드전 보상", *season.end, {{reward.asset[0], reward.amount[0]}});
 		}
 }

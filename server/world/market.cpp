@@ -243,10 +243,15 @@ eAddAuctionResultType Market::Add(const RequestAddAuctionDataClass& offer) {
 		return LimitTodayCount;
 
 	const int32_t hash = Util::GetAutionItemStatsHashCode(*item);
-	const auto usual = database.ReadText("SELECT AVG(price) FROM (SELECT price FROM auction WHERE hash = ? AND sale "
-	                                     "BETWEEN 1 AND ? ORDER BY sale DESC LIMIT ?)",
-	                                     hash, now, comparedSales);
-	const double worth = usual && !usual->empty() ? std::stod(*usual) : WorthOf(*item);
+	// Similar items differ much in what they are worth.
+	double rates = 0;
+	int32_t sales = 0;
+	for (Rows rows = database.Read("SELECT item, price FROM auction WHERE hash = ? AND sale BETWEEN 1 AND ? "
+	                               "ORDER BY sale DESC LIMIT ?",
+	                               hash, now, comparedSales);
+	     rows.Next(); sales++)
+		rates += double(rows.Number(1)) / WorthOf(ItemInfo(Util::Deserialize<ItemInfoClass>(rows.Text(0)).value()));
+	const double worth = WorthOf(*item) * (sales > 0 ? rates / sales : 1);
 	Random& random = Game::Current().random;
 	const int64_t end = now + offer.durationHour * hour;
 	const int64_t sale = SaleTime(random, offer.assetAmount / worth, now, end);
