@@ -193,6 +193,9 @@ bool ItemInfo::IsJewelForWeapon() const {
 }
 
 int64_t ItemInfo::GetStatLongValue(eStatType stat, eStatValueCalcType calc) const {
+	const auto& lines = GetStatAddList();
+	if (std::ranges::find(lines, stat, &StatAddInfo::statType) == lines.end())
+		return 0;
 	const int32_t level = GetTotalReinforceLevel(true);
 	const int32_t steps = level + 1;
 	const bool isHigh = level > 30;
@@ -217,6 +220,10 @@ int64_t ItemInfo::GetTotalStatLongValue(eStatType stat) const {
 }
 
 float ItemInfo::GetStatFloatValue(eStatType stat) const {
+	// Battles ask for each stat of each item, and few have it. The level asks all that the hero wears.
+	const auto& lines = GetStatAddList();
+	if (std::ranges::find(lines, stat, &StatAddInfo::statType) == lines.end())
+		return 0;
 	const int32_t level = GetTotalReinforceLevel(false);
 	float sum = 0;
 	for (const StatAddInfo& line : GetStatAddList())
