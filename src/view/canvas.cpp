@@ -2,15 +2,51 @@
 
 #include <SDL2/SDL.h>
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <stdexcept>
 
 constexpr int pageSize = 1024;
+constexpr int tileSize = 32;
 // The format that SDL's own renderer blends without converting.
 constexpr uint32_t pixelFormat = SDL_PIXELFORMAT_ARGB8888;
 
+// Without a graphics card its library can stand in for it, which keeps all processors busy.
+static bool IsCardMissing() {
+	if (!SDL_GL_GetCurrentContext())
+		return false;
+	constexpr unsigned rendererName = 0x1F01;
+	const auto get = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+	const char* const text = get ? get(rendererName) : nullptr;
+	const std::string_view name = text ? text : "";
+	return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos ||
+	       name.find("Software") != name.npos || name.find("SwiftShader") != name.npos;
+}
+
+struct Canvas::Command {
+	std::shared_ptr<SDL_Texture> texture;
+	Area place;
+	Area clip;
+	Pixel color;
+	Area source{};
+	bool adds = false;
+	float turn = 0;
+	SDL_Point middle{};
+	std::vector<SDL_Vertex> corners{};
+
+	bool IsStretched() const {
+		return !corners.empty() || (texture && (source.width != place.width || source.height != place.height));
+	}
+	uint64_t Print() const;
+};
+
 Canvas::Canvas(SDL_Window* window) {
 	renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+	if (renderer && IsCardMissing()) {
+		SDL_DestroyRenderer(renderer);
+		renderer = nullptr;
+		SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+	}
 	if (!renderer)
 		renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
 	if (!renderer)
@@ -45,6 +81,8 @@ std::shared_ptr<SDL_Texture> Canvas::MakeTexture(int textureWidth, int textureHe
 	if (!texture)
 		return nullptr;
 	SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+	static uintptr_t last = 0; // an address can come again
+	SDL_SetTextureUserData(texture, reinterpret_cast<void*>(++last));
 	SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
 	// The renderer takes all textures with it, and the game may keep its pictures a little longer.
 	return {texture, [canvas = std::weak_ptr(alive)](SDL_Texture* one) {
@@ -127,8 +165,9 @@ Area Canvas::Zoomed(Area area) const {
 
 void Canvas::Clear(Color color) {
 	const Pixel pixel = ToPixel(color);
-	SDL_SetRenderDrawColor(renderer, pixel.r, pixel.g, pixel.b, 255);
-	SDL_RenderClear(renderer);
+	commands.clear();
+	begun = false;
+	Ask(nullptr, {0, 0, width, height}, {pixel.r, pixel.g, pixel.b, 255});
 	calls = 0;
 	lastCall.reset();
 }
@@ -142,20 +181,13 @@ void Canvas::Count(SDL_Texture* texture, bool adds) {
 void Canvas::Put(const Picture& picture, Area target, Color tint, bool adds) {
 	if (!picture || tint.a <= 0)
 		return;
-	const Pixel pixel = ToPixel(tint);
-	SDL_Texture* texture = picture.texture.get();
-	SDL_SetTextureColorMod(texture, pixel.r, pixel.g, pixel.b);
-	SDL_SetTextureAlphaMod(texture, pixel.a);
-	SDL_SetTextureBlendMode(texture, adds ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-	Count(texture, adds);
-	const SDL_Rect source = ToRect(picture.area);
-	const SDL_Rect place = ToRect(Zoomed(target));
-	if (turn == 0) {
-		SDL_RenderCopy(renderer, texture, &source, &place);
-		return;
-	}
-	const SDL_Point middle{int(std::lround(turnX)) - place.x, int(std::lround(turnY)) - place.y};
-	SDL_RenderCopyEx(renderer, texture, &source, &place, double(turn), &middle, SDL_FLIP_NONE);
+	Count(picture.texture.get(), adds);
+	Command& command = Ask(picture.texture, Zoomed(target), ToPixel(tint));
+	command.source = picture.area;
+	command.adds = adds;
+	command.turn = turn;
+	if (turn != 0)
+		command.middle = {int(std::lround(turnX)) - command.place.x, int(std::lround(turnY)) - command.place.y};
 }
 
 void Canvas::Draw(const Picture& picture, int x, int y) {
@@ -181,17 +213,25 @@ void Canvas::Add(const Picture& picture, Area target, Color tint) {
 void Canvas::Fill(Area area, Color color) {
 	if (color.a <= 0)
 		return;
-	const Pixel pixel = ToPixel(color);
-	SDL_SetRenderDrawBlendMode(renderer, pixel.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-	SDL_SetRenderDrawColor(renderer, pixel.r, pixel.g, pixel.b, pixel.a);
 	Count(nullptr);
-	const SDL_Rect rect = ToRect(Zoomed(area));
-	SDL_RenderFillRect(renderer, &rect);
+	Ask(nullptr, Zoomed(area), ToPixel(color));
 }
 
 static SDL_Vertex ToVertex(float x, float y, Color color) {
 	const Pixel pixel = ToPixel(color);
 	return {{x, y}, {pixel.r, pixel.g, pixel.b, pixel.a}, {0, 0}};
+}
+
+static Area BoundsOf(const std::vector<SDL_Vertex>& vertices) {
+	float left = 1e6f, top = 1e6f, right = -1e6f, bottom = -1e6f;
+	for (const SDL_Vertex& vertex : vertices) {
+		left = std::min(left, vertex.position.x);
+		right = std::max(right, vertex.position.x);
+		top = std::min(top, vertex.position.y);
+		bottom = std::max(bottom, vertex.position.y);
+	}
+	const int x = int(std::floor(left)) - 1, y = int(std::floor(top)) - 1;
+	return {x, y, std::max(0, int(std::ceil(right)) + 1 - x), std::max(0, int(std::ceil(bottom)) + 1 - y)};
 }
 
 void Canvas::DrawRound(const Picture& picture, Area target, Color tint, float share) {
@@ -224,11 +264,8 @@ void Canvas::DrawRound(const Picture& picture, Area target, Color tint, float sh
 		edge(from * turn);
 		edge(std::min(from + 0.125f, share) * turn);
 	}
-	SDL_SetTextureBlendMode(picture.texture.get(), SDL_BLENDMODE_BLEND);
-	SDL_SetTextureColorMod(picture.texture.get(), 255, 255, 255);
-	SDL_SetTextureAlphaMod(picture.texture.get(), 255);
 	Count(picture.texture.get());
-	SDL_RenderGeometry(renderer, picture.texture.get(), vertices.data(), int(vertices.size()), nullptr, 0);
+	Ask(picture.texture, BoundsOf(vertices), {255, 255, 255, 255}).corners = std::move(vertices);
 }
 
 void Canvas::FillTriangles(const std::vector<Corner>& corners) {
@@ -237,9 +274,9 @@ void Canvas::FillTriangles(const std::vector<Corner>& corners) {
 	for (const Corner& corner : corners)
 		vertices.push_back(
 		    ToVertex(zoomX + (corner.x - zoomX) * zoom, zoomY + (corner.y - zoomY) * zoom, corner.color));
-	SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
 	Count(nullptr);
-	SDL_RenderGeometry(renderer, nullptr, vertices.data(), int(vertices.size()), nullptr, 0);
+	const Area bounds = BoundsOf(vertices);
+	Ask(nullptr, bounds, {255, 255, 255, 255}).corners = std::move(vertices);
 }
 
 Area Canvas::Clip() const {
@@ -256,25 +293,174 @@ Area Canvas::Cut(Area area) const {
 
 void Canvas::PushClip(Area area) {
 	clips.push_back(Cut(Zoomed(area)));
-	ApplyClip();
+	lastCall.reset();
 }
 
 void Canvas::PopClip() {
 	clips.pop_back();
-	ApplyClip();
+	lastCall.reset();
 }
 
-void Canvas::ApplyClip() {
-	lastCall.reset();
-	const SDL_Rect rect = ToRect(Clip());
-	SDL_RenderSetClipRect(renderer, clips.empty() ? nullptr : &rect);
+// -- drawing
+
+static Area Common(Area a, Area b) {
+	const int left = std::max(a.x, b.x), top = std::max(a.y, b.y);
+	return {left, top, std::max(std::min(a.x + a.width, b.x + b.width) - left, 0),
+	        std::max(std::min(a.y + a.height, b.y + b.height) - top, 0)};
+}
+
+static Area Around(Area a, Area b) {
+	const int left = std::min(a.x, b.x), top = std::min(a.y, b.y);
+	return {left, top, std::max(a.x + a.width, b.x + b.width) - left, std::max(a.y + a.height, b.y + b.height) - top};
+}
+
+static uint64_t Mix(uint64_t print, uint64_t value) {
+	print = (print ^ value) * 0x9E3779B97F4A7C15u;
+	return print ^ print >> 32;
+}
+
+static uint64_t Mix(uint64_t print, Area area) {
+	print = Mix(print, uint64_t(uint32_t(area.x)) << 32 | uint32_t(area.y));
+	return Mix(print, uint64_t(uint32_t(area.width)) << 32 | uint32_t(area.height));
+}
+
+uint64_t Canvas::Command::Print() const {
+	uint64_t print = texture ? reinterpret_cast<uintptr_t>(SDL_GetTextureUserData(texture.get())) : 0;
+	print = Mix(Mix(Mix(print * 2 + adds, place), clip), source);
+	print = Mix(print, uint64_t(std::bit_cast<uint32_t>(color)) << 32 | std::bit_cast<uint32_t>(turn));
+	if (turn != 0)
+		print = Mix(print, uint64_t(uint32_t(middle.x)) << 32 | uint32_t(middle.y));
+	for (const SDL_Vertex& corner : corners) {
+		print = Mix(print, std::bit_cast<uint64_t>(corner.position));
+		print = Mix(print, std::bit_cast<uint64_t>(corner.tex_coord));
+		print = Mix(print, std::bit_cast<uint32_t>(corner.color));
+	}
+	return print;
+}
+
+Canvas::Command& Canvas::Ask(std::shared_ptr<SDL_Texture> texture, Area place, Pixel color) {
+	return commands.emplace_back(Command{std::move(texture), place, Clip(), color});
+}
+
+// Where the picture differs from the last one: regions that do not touch each other.
+std::vector<Area> Canvas::FindChanges() {
+	// A card draws a whole picture, or none.
+	const int tile = largest > 0 ? std::max(width, height) : tileSize;
+	const int columns = (width + tile - 1) / tile, rows = (height + tile - 1) / tile;
+	prints.assign(size_t(columns) * size_t(rows), uint64_t(width));
+	for (const Command& command : commands) {
+		// What is turned stays within a circle.
+		Area bounds = command.place;
+		if (command.turn != 0) {
+			const int wide = std::max(std::abs(command.middle.x), std::abs(bounds.width - command.middle.x));
+			const int high = std::max(std::abs(command.middle.y), std::abs(bounds.height - command.middle.y));
+			const int reach = int(std::hypot(wide, high)) + 2;
+			bounds = {bounds.x + command.middle.x - reach, bounds.y + command.middle.y - reach, 2 * reach, 2 * reach};
+		}
+		const Area seen = Common(Common(bounds, command.clip), {0, 0, width, height});
+		if (seen.Empty())
+			continue;
+		const uint64_t print = command.Print();
+		for (int row = seen.y / tile; row <= (seen.y + seen.height - 1) / tile; row++)
+			for (int column = seen.x / tile; column <= (seen.x + seen.width - 1) / tile; column++) {
+				uint64_t& one = prints[size_t(row * columns + column)];
+				one = Mix(one, print);
+			}
+	}
+	std::swap(prints, lastPrints);
+	if (prints.size() != lastPrints.size())
+		return {{0, 0, width, height}};
+
+	std::vector<Area> regions;
+	const auto add = [&](Area region) {
+		for (size_t i = 0; i < regions.size();)
+			if (Common(regions[i], {region.x - 1, region.y - 1, region.width + 2, region.height + 2}).Empty()) {
+				i++;
+			} else {
+				region = Around(regions[i], region);
+				regions[i] = regions.back();
+				regions.pop_back();
+				i = 0;
+			}
+		regions.push_back(region);
+	};
+	for (int row = 0; row < rows; row++)
+		for (int column = 0; column < columns; column++)
+			if (const size_t place = size_t(row * columns + column); prints[place] != lastPrints[place])
+				add(Common({column * tile, row * tile, tile, tile}, {0, 0, width, height}));
+	// A picture that is cut is stretched another way.
+	for (bool grown = true; grown;) {
+		grown = false;
+		for (const Command& command : commands) {
+			if (!command.IsStretched())
+				continue;
+			const Area seen = Common(Common(command.place, command.clip), {0, 0, width, height});
+			for (const Area& region : regions)
+				if (const Area part = Common(region, seen); !part.Empty() && part != seen) {
+					add(seen);
+					grown = true;
+					break;
+				}
+		}
+	}
+	return regions;
+}
+
+void Canvas::DrawNow(const Command& command) {
+	const Pixel color = command.color;
+	SDL_Texture* const texture = command.texture.get();
+	if (texture) {
+		SDL_SetTextureColorMod(texture, color.r, color.g, color.b);
+		SDL_SetTextureAlphaMod(texture, color.a);
+		SDL_SetTextureBlendMode(texture, command.adds ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+	} else {
+		const bool covers = command.corners.empty() && color.a == 255;
+		SDL_SetRenderDrawBlendMode(renderer, covers ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+		SDL_SetRenderDrawColor(renderer, color.r, color.g, color.b, color.a);
+	}
+	const SDL_Rect source = ToRect(command.source), place = ToRect(command.place);
+	if (!command.corners.empty())
+		SDL_RenderGeometry(renderer, texture, command.corners.data(), int(command.corners.size()), nullptr, 0);
+	else if (!texture)
+		SDL_RenderFillRect(renderer, &place);
+	else if (command.turn == 0)
+		SDL_RenderCopy(renderer, texture, &source, &place);
+	else
+		SDL_RenderCopyEx(renderer, texture, &source, &place, double(command.turn), &command.middle, SDL_FLIP_NONE);
+}
+
+void Canvas::DrawWithin(Area region) {
+	Area last{-1, -1, -1, -1};
+	for (const Command& command : commands) {
+		const Area clip = Common(command.clip, region);
+		if (clip.Empty() || (command.turn == 0 && Common(command.place, clip).Empty()))
+			continue;
+		if (std::exchange(last, clip) != clip) {
+			const SDL_Rect rect = ToRect(clip);
+			SDL_RenderSetClipRect(renderer, &rect);
+		}
+		DrawNow(command);
+	}
+	SDL_RenderSetClipRect(renderer, nullptr);
 }
 
 void Canvas::Present() {
-	SDL_RenderPresent(renderer);
+	if (begun)
+		ForgetLast();
+	const std::vector<Area> regions = begun ? std::vector<Area>{{0, 0, width, height}} : FindChanges();
+	for (const Area& region : regions)
+		DrawWithin(region);
+	commands.clear();
+	if (!regions.empty())
+		SDL_RenderPresent(renderer);
 }
 
 Image Canvas::Read(Area area) {
+	if (!commands.empty()) {
+		DrawWithin({0, 0, width, height});
+		commands.clear();
+		begun = true;
+	}
 	Image image(area.width, area.height);
 	const SDL_Rect rect = ToRect(area);
 	SDL_RenderReadPixels(renderer, &rect, SDL_PIXELFORMAT_RGBA32, image.Row(0), area.width * int(sizeof(Pixel)));

@@ -78,7 +78,11 @@ public:
 	// What this picture has cost a graphics card so far: drawing from the same texture again belongs to one call.
 	int DrawCalls() const { return calls; }
 
+	// Shows what has been drawn since `Clear`. What looks as in the last picture costs nothing: without a graphics card
+	// only the regions that differ are drawn, with one the whole picture or none.
 	void Present();
+	// The next picture is drawn as a whole: the window has lost the last one.
+	void ForgetLast() { lastPrints.clear(); }
 	Image Read(Area area); // within the canvas
 	Image Read() { return Read({0, 0, width, height}); }
 
@@ -90,11 +94,16 @@ private:
 		int rowHeight = 0;
 	};
 
+	struct Command;
+
 	std::shared_ptr<SDL_Texture> MakeTexture(int textureWidth, int textureHeight);
 	void Put(const Picture& picture, Area target, Color tint, bool adds);
 	void Count(SDL_Texture* texture, bool adds = false);
-	void ApplyClip();
 	Area Zoomed(Area area) const;
+	Command& Ask(std::shared_ptr<SDL_Texture> texture, Area place, Pixel color);
+	std::vector<Area> FindChanges();
+	void DrawWithin(Area region);
+	void DrawNow(const Command& command);
 
 	SDL_Surface* memory = nullptr;
 	SDL_Renderer* renderer = nullptr;
@@ -104,6 +113,11 @@ private:
 	int largest = 0;
 	Page page;
 	std::vector<Area> clips;
+	std::vector<Command> commands; // since `Clear`
+	bool begun = false;            // some of them had to be drawn already
+	// What each tile of the canvas shows: equal numbers, equal pictures.
+	std::vector<uint64_t> prints;
+	std::vector<uint64_t> lastPrints;
 	int calls = 0;
 	std::optional<std::pair<SDL_Texture*, bool>> lastCall; // texture and whether it adds light
 	float zoom = 1;

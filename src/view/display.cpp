@@ -145,6 +145,11 @@ void Display::ReadEvents() {
 				visible = false;
 			else if (event.window.event == SDL_WINDOWEVENT_RESTORED)
 				visible = true;
+			else if (event.window.event == SDL_WINDOWEVENT_EXPOSED)
+				canvas->ForgetLast();
+			break;
+		case SDL_RENDER_TARGETS_RESET:
+			canvas->ForgetLast();
 			break;
 		case SDL_MOUSEBUTTONDOWN:
 			if (event.button.button == SDL_BUTTON_LEFT)
