@@ -47,7 +47,7 @@ void Node::AddComponent(std::unique_ptr<Component> component, uint8_t phases) {
 		counts[size_t(phase)] = phases >> phase & 1;
 	CountPhases(this, 1, counts);
 	if (Game::Current().building)
-		return;
+		return MarkNew();
 	added.made = true;
 	Tell(added, &Component::Made);
 	RefreshComponent(added);
@@ -89,8 +89,13 @@ void Node::RefreshComponent(Component& component) {
 	Tell(component, shows ? &Component::Shown : &Component::Hidden);
 }
 
+void Node::MarkNew() {
+	for (Node* node = this; node; node = node->parent)
+		node->hasNew = true;
+}
+
 void Node::MakeAll() {
-	if (dying)
+	if (dying || !hasNew)
 		return;
 	for (size_t i = 0; i < components.size(); i++)
 		if (!components[i]->made) {
@@ -112,7 +117,7 @@ Building::~Building() {
 	// Code that makes nodes from within `Made` starts a new round of its own.
 	if (root) {
 		root->MakeAll();
-		root->Refresh();
+		root->RefreshNew(false);
 	}
 }
 
@@ -158,6 +163,8 @@ Node* Node::Adopt(std::unique_ptr<Node> child) {
 	children.push_back(std::move(child));
 	CountPhases(this, 1, added->steppers);
 	added->Moved();
+	if (Game::Current().building || added->hasNew)
+		added->MarkNew();
 	if (!Game::Current().building)
 		added->Refresh();
 	NotifyChildren();
@@ -301,7 +308,9 @@ void Node::SetActive(bool on) {
 	if (active == on)
 		return;
 	active = on;
-	if (!Game::Current().building)
+	if (Game::Current().building)
+		MarkNew();
+	else
 		Refresh();
 	if (parent)
 		parent->NotifyChildren();
@@ -314,6 +323,17 @@ void Node::Refresh() {
 		RefreshComponent(*components[i]);
 	for (size_t i = 0; i < children.size(); i++)
 		children[i]->Refresh();
+}
+
+void Node::RefreshNew(bool changed) {
+	const bool was = std::exchange(activeInTree, active && (isRoot || (parent && parent->activeInTree)));
+	changed = changed || was != activeInTree;
+	if (!std::exchange(hasNew, false) && !changed)
+		return;
+	for (size_t i = 0; i < components.size(); i++)
+		RefreshComponent(*components[i]);
+	for (size_t i = 0; i < children.size(); i++)
+		children[i]->RefreshNew(changed);
 }
 
 void Node::KeepAcrossScenes() {

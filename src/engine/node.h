@@ -171,7 +171,9 @@ private:
 	void Moved();
 	void Refresh(); // after a switch or a new parent: tells components whether they are shown
 	void RefreshComponent(Component& component);
+	void MarkNew(); // while a building lasts, so that its end looks at nothing else
 	void MakeAll();
+	void RefreshNew(bool changed);
 	void CountPhases(Node* from, int sign, const std::array<int32_t, phaseCount>& counts);
 	std::unique_ptr<Node> Detach();
 	void NotifyChildren();
@@ -192,6 +194,7 @@ private:
 	std::array<int32_t, phaseCount> steppers{};
 	bool active = true;
 	bool activeInTree = false;
+	bool hasNew = false; // here or below
 	bool dying = false;
 	bool left = false;
 	bool isRoot = false;
