@@ -5,6 +5,7 @@
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
+#include "engine/tree_changes.h"
 #include "engine/type_name.h"
 #include "engine/widget.h"
 
@@ -146,10 +147,21 @@ void Game::StartComponents() {
 	toStart.clear();
 }
 
+// Of the last frame, for each phase.
+struct Steppers {
+	std::array<std::vector<Component*>, phaseCount> lists;
+	std::array<int64_t, phaseCount> changes{-1, -1, -1, -1};
+};
+
 void Game::RunPhase(Phase phase) {
 	StartComponents();
-	stepping.clear();
-	Collect(*root, phase);
+	Steppers& last = Slot<Steppers>();
+	if (std::exchange(last.changes[size_t(phase)], TreeChanges()) != TreeChanges()) {
+		stepping.clear();
+		Collect(*root, phase);
+		std::swap(stepping, last.lists[size_t(phase)]);
+	}
+	const std::vector<Component*>& stepping = last.lists[size_t(phase)];
 	// Whatever a step destroys stays until the end of the frame, so that the list holds.
 	for (size_t i = 0; i < stepping.size(); i++) {
 		Component* component = stepping[i];

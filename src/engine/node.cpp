@@ -2,6 +2,7 @@
 
 #include "engine/game.h"
 #include "engine/log.h"
+#include "engine/tree_changes.h"
 #include "engine/type_name.h"
 
 #include <algorithm>
@@ -10,6 +11,11 @@
 #include <typeinfo>
 
 static int32_t lastId = 0;
+
+int64_t& TreeChanges() {
+	static int64_t changes = 0;
+	return changes;
+}
 
 static void Tell(Component& component, void (Component::*call)()) {
 	Log::Guard([&] { (component.*call)(); },
@@ -74,6 +80,7 @@ void Node::RemoveComponent(Component* component) {
 }
 
 void Node::CountPhases(Node* from, int sign, const std::array<int32_t, phaseCount>& counts) {
+	TreeChanges()++;
 	for (Node* node = from; node; node = node->parent)
 		for (size_t phase = 0; phase < phaseCount; phase++)
 			node->steppers[phase] += sign * counts[phase];
@@ -84,6 +91,7 @@ void Node::RefreshComponent(Component& component) {
 	if (shows == component.shown)
 		return;
 	component.shown = shows;
+	TreeChanges() += component.phases != 0;
 	if (shows && !component.started)
 		Game::Current().toStart.emplace_back(&component);
 	Tell(component, shows ? &Component::Shown : &Component::Hidden);
@@ -272,6 +280,7 @@ void Node::SetSiblingIndex(int index) {
 	if (!parent)
 		return;
 	auto& siblings = parent->children;
+	TreeChanges()++;
 	const int from = SiblingIndex();
 	const int to = std::clamp(index, 0, int(siblings.size()) - 1);
 	if (from < to)
