@@ -163,9 +163,10 @@ Attributes Read(const XmlElement& element, const XmlElement* use = nullptr) {
 }
 
 template<class Style>
-void Check(const Attributes& attributes, const Style* style, const std::string& name, const std::string& known) {
+void Check(const Attributes& attributes, const Style* style, const std::string& name,
+           std::string (Styles::*known)() const) {
 	if (!style && !name.empty())
-		attributes.Fail("expected one of the styles " + known + ", not \"" + name + "\"");
+		attributes.Fail("expected one of the styles " + (Layouts::GetStyles().*known)() + ", not \"" + name + "\"");
 }
 
 // A frame gives the room around its content, unless the layout says otherwise.
@@ -184,30 +185,30 @@ void Fill(Widget& widget, Attributes& attributes) {
 	std::string frame, style;
 	attributes.Get("frame", frame);
 	const FrameStyle* ground = styles.Frame(frame);
-	Check(attributes, ground, frame, styles.FrameNames());
+	Check(attributes, ground, frame, &Styles::FrameNames);
 	if (dynamic_cast<Button*>(&widget)) {
 		attributes.Get("style", style);
 		const ButtonStyle* button = styles.Button(style);
-		Check(attributes, button, style, styles.ButtonNames());
+		Check(attributes, button, style, &Styles::ButtonNames);
 		ground = button ? styles.Frame(button->normal.frame) : ground;
 	} else if (dynamic_cast<Label*>(&widget)) {
 		attributes.Get("style", style);
-		Check(attributes, styles.Text(style), style, styles.TextNames());
+		Check(attributes, styles.Text(style), style, &Styles::TextNames);
 	} else if (dynamic_cast<ProgressBar*>(&widget)) {
 		attributes.Get("style", style);
 		const BarStyle* bar = styles.Bar(style.empty() ? "progress" : style);
-		Check(attributes, bar, style, styles.BarNames());
+		Check(attributes, bar, style, &Styles::BarNames);
 		ground = bar ? styles.Frame(bar->trough) : ground;
 	} else if (dynamic_cast<Slider*>(&widget)) {
 		attributes.Get("style", style);
 		const BarStyle* bar = styles.Bar(style.empty() ? "slider" : style);
-		Check(attributes, bar, style, styles.BarNames());
+		Check(attributes, bar, style, &Styles::BarNames);
 		// It is as high as its knob.
 		if (const FrameStyle* knob = bar ? styles.Frame(bar->knob) : nullptr)
 			widget.layout.height = knob->height;
 	} else if (dynamic_cast<TextField*>(&widget)) {
 		attributes.Get("textStyle", style);
-		Check(attributes, styles.Text(style), style, styles.TextNames());
+		Check(attributes, styles.Text(style), style, &Styles::TextNames);
 		if (frame.empty())
 			ground = styles.Frame(widget.frame);
 	}
