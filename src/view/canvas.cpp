@@ -110,11 +110,12 @@ Picture Canvas::Upload(const Image& image) {
 	return picture;
 }
 
-Picture Canvas::UploadSmall(const Image& image) {
+Picture Canvas::UploadSmall(const Image& image, Kind kind) {
 	if (image.Width() > pageSize / 4 || image.Height() > pageSize / 4)
 		return Upload(image);
 	if (image.Empty())
 		return {};
+	Page& page = pages[size_t(kind)];
 	// A transparent pixel between neighbours keeps them apart when one is drawn in another size.
 	const int needWidth = image.Width() + 1;
 	const int needHeight = image.Height() + 1;

@@ -2,6 +2,7 @@
 
 #include "view/image.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -40,7 +41,9 @@ public:
 
 	Picture Upload(const Image& image);
 	// Into a texture shared with other small pictures, so that drawing them needs no change of texture.
-	Picture UploadSmall(const Image& image);
+	// Letters have textures of their own: they are forgotten together, and one picture would keep a whole texture.
+	enum class Kind { Picture, Letter };
+	Picture UploadSmall(const Image& image, Kind kind = Kind::Picture);
 
 	// -- drawing
 
@@ -111,7 +114,7 @@ private:
 	int width = 0;
 	int height = 0;
 	int largest = 0;
-	Page page;
+	std::array<Page, 2> pages; // that are being filled
 	std::vector<Area> clips;
 	std::vector<Command> commands; // since `Clear`
 	bool begun = false;            // some of them had to be drawn already
