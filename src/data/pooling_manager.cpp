@@ -22,7 +22,7 @@ constexpr Group groups[] = {
 constexpr int effectObjects = 5;
 constexpr int unitObjects = 2;
 constexpr int unitIDs = 784;
-constexpr int stepsPerFrame = 5;
+constexpr int stepsPerFrame = 40;
 
 // Whoever uses an object next must not be disturbed by what the last one had started.
 void EndWork(Node& node) {
