@@ -159,6 +159,7 @@ private:
 	std::vector<Ref<Node>> dyingNodes;
 	std::vector<Ref<Component>> dyingComponents;
 	int building = 0;
+	std::vector<Ref<Node>> movedUnmade; // by a component that was just made, out of what was built
 
 	std::map<std::string, std::function<void()>> scenes;
 	std::shared_ptr<SceneLoad> sceneLoad;

@@ -127,6 +127,11 @@ Building::~Building() {
 		root->MakeAll();
 		root->RefreshNew(false);
 	}
+	for (const Ref<Node>& moved : std::exchange(game.movedUnmade, {}))
+		if (moved) {
+			moved->MakeAll();
+			moved->RefreshNew(false);
+		}
 }
 
 // -- the tree
@@ -171,10 +176,14 @@ Node* Node::Adopt(std::unique_ptr<Node> child) {
 	children.push_back(std::move(child));
 	CountPhases(this, 1, added->steppers);
 	added->Moved();
-	if (Game::Current().building || added->hasNew)
+	Game& game = Game::Current();
+	if (game.building) {
 		added->MarkNew();
-	if (!Game::Current().building)
+	} else {
+		if (added->hasNew)
+			game.movedUnmade.emplace_back(added);
 		added->Refresh();
+	}
 	NotifyChildren();
 	return added;
 }

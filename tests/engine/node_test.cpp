@@ -200,3 +200,18 @@ TEST_F(NodeTest, AnErrorEndsOnlyItsStep) {
 	Log::Unlisten(listener);
 	Log::SetPrinting(true);
 }
+
+TEST_F(NodeTest, MakesWhatAnotherHasMovedAwayMeanwhile) {
+	class Mover : public Component {
+	public:
+		void Made() override { GetNode()->Child("moved")->SetParentAndReset(GetNode()->Parent()->Child("shelf")); }
+	};
+	root.AddChild("shelf");
+	{
+		const Building building(root);
+		Node* mover = root.AddChild("mover");
+		mover->Add<Mover>();
+		mover->AddChild("moved")->Add<Teller>();
+	}
+	EXPECT_EQ(Tell(), "moved made;moved shown;");
+}
