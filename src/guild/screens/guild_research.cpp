@@ -154,6 +154,7 @@ public:
 	}
 	void OnChangedTab(int, int tab) override {
 		Preferences::SetInt(GuildResearchManager::GetTabKey(), tab);
+		shown = Tab(tab);
 		for (size_t i = 0; i < menu.size(); i++)
 			menu[i]->SetActive(i == size_t(tab));
 		Refresh();
@@ -198,7 +199,7 @@ private:
 		const UserGuildData& guild = Own();
 		guildIcon->SetName(Util::GetGuildIcon(guild.guildInfo.guildMark));
 		guildPointAmount->SetText(ExtensionMethods::ToNumberFormat(guild.guildInfo.guildPoint));
-		if (tabControl->GetActivedIndex() == Master)
+		if (shown == Master)
 			masterList.Show(masterGrid.Get(), guild.masterResearchList,
 			                [this](GuildResearchMasterItem& item, const auto& research) {
 				                item.Forget();
@@ -236,6 +237,7 @@ private:
 	CellList<GuildResearchMasterItem> masterList{"GuildResearchMasterItem"};
 	CellList<GuildResearchUserItem> userList{"GuildResearchUserItem"};
 	eUserResearchType asked{};
+	Tab shown = Master; // the bar marks it only afterwards
 };
 
 // Who has researched longest this month.
