@@ -42,6 +42,8 @@ public:
 	virtual Task<bool> Enter(eGameType mode, int32_t bgType, std::function<bool()> begin) = 0;
 	// Back to the stages. A fight that still goes on ends here, and no result of it counts.
 	virtual void Leave() = 0;
+	// The player wants to leave: most modes ask first. After the last blow the result leads out.
+	virtual void AskToLeave() = 0;
 
 protected:
 	~ModeControl() = default;
@@ -148,15 +150,13 @@ struct GameFlow {
 	Places<void()> late{"Mines"};
 	Places<void()> second{"Cameras", "AttackBuff"}; // each 60th frame
 
-	// Who answers the back key: the first that says so closes what it shows. The first group comes before all windows.
-	// Of the second, which closes what lies over the main screen and then leads back to it, an open window leaves only
-	// the bag and its item.
-	Places<bool()> backKeyFirst{"Advert",        "Chat",         "StageInfoUI",       "PvPInfoUI",
-	                            "DungeonInfoUI", "GettingAsset", "RecallCardsResult", "RebirthResultWindow",
-	                            "ShowUserInfo"};
-	Places<bool()> backKey{"TeamManagement", "HeroDamage",  "HeroInfo", "CharacterInventory",
-	                       "ItemDetail",     "PowerSaving", "DefaultUI"};
-	Signal<> leaveAsked; // by that key, in a battle mode
+	// Who answers the back key, from the front to the back: the first that says so closes what it shows. The first group
+	// lies over all windows. Of the second, which ends with the fight and the way back to the main screen, an open
+	// window leaves only the bag and its item.
+	Places<bool()> backKeyFirst{"Advert", "PowerSaving", "GettingAsset", "Title"};
+	Places<bool()> backKey{"Chat",       "PvPInfoUI",          "DungeonInfoUI", "StageInfoUI", "TeamManagement",
+	                       "HeroDamage", "HeroInfo",           "CharacterInventory", "ItemDetail", "Fight",
+	                       "DefaultUI"};
 
 	// Who takes a tap on the battlefield: the first that says so.
 	Places<bool(Vector2)> fieldTouch{"PvPInfoUI", "DungeonInfoUI", "StageTreasureBox", "UnitManager"};

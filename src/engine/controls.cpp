@@ -26,7 +26,6 @@ bool TouchArea::Covers(Vector3 worldPoint) const {
 }
 
 bool TouchArea::Reaches(Vector3 worldPoint) const {
-	constexpr float fingertip = 76;
 	const Widget* widget = Get<Widget>();
 	const Vector3 scale = GetNode()->WorldScale();
 	if (!widget || radius > 0 || scale.x == 0 || scale.y == 0)
@@ -55,13 +54,11 @@ void Button::Made() {
 	touch->entered.Connect(this, &Button::OnEntered);
 	touch->left.Connect(this, &Button::OnLeft);
 	touch->clicked.Connect(this, &Button::Click);
-	if (!sprite && style.empty())
-		SetSprite(GetNode()->GetInChildren<Sprite>());
 	Refresh();
 }
 
 void Button::Relink(Binder& binder) {
-	binder.Field("sprite", sprite);
+	binder.Field("picture", picture);
 }
 
 void Button::Hidden() {
@@ -77,49 +74,29 @@ void Button::SetInteractable(bool on) {
 }
 
 void Button::Refresh() {
-	const ButtonState next = !interactable ? ButtonState::Disabled
-	                         : held        ? ButtonState::Pressed
-	                         : over        ? ButtonState::Hover
-	                                       : ButtonState::Normal;
+	state = !interactable ? ButtonState::Disabled
+	        : held        ? ButtonState::Pressed
+	        : over        ? ButtonState::Hover
+	                      : ButtonState::Normal;
 	if (touch)
 		touch->disabled = !interactable;
-	if (next == state)
-		return;
-	state = next;
-	Paint();
 }
 
-void Button::Paint() {
-	if (!sprite)
-		return;
-	const std::string& picture = pictures[size_t(state)].empty() ? pictures[0] : pictures[size_t(state)];
-	if (!picture.empty())
-		sprite->SetName(picture);
-	constexpr float light[] = {1, 1, 0.85f, 0.5f};
-	const float factor = light[size_t(state)];
-	const Color normal = colors[0].value_or(Color());
-	sprite->color = colors[size_t(state)].value_or(normal * Color{factor, factor, factor, 1});
+Sprite* Button::Picture() const {
+	if (!picture && style.empty())
+		picture = GetNode()->GetInChildren<Sprite>();
+	return picture.Get();
 }
 
-void Button::SetSprite(Sprite* newSprite) {
-	sprite = newSprite;
-	if (!sprite)
-		return;
-	if (pictures[0].empty())
-		pictures[0] = sprite->Name();
-	if (!colors[0])
-		colors[0] = sprite->color;
-	Paint();
-}
-
-void Button::SetPicture(ButtonState forState, std::string name) {
-	pictures[size_t(forState)] = std::move(name);
-	Paint();
-}
-
-void Button::SetColor(ButtonState forState, Color newColor) {
-	colors[size_t(forState)] = newColor;
-	Paint();
+float Button::Light() const {
+	switch (state) {
+	case ButtonState::Pressed:
+		return 0.85f;
+	case ButtonState::Disabled:
+		return neverDims ? 1 : 0.5f;
+	default:
+		return 1;
+	}
 }
 
 void Button::Click() {
@@ -161,8 +138,6 @@ void Button::Read(Attributes& attributes) {
 		clicked.Connect(attributes.HandlerOwner(), handler);
 	attributes.Get("enabled", interactable);
 	attributes.Get("quiet", quiet);
-	attributes.Get("pressedPicture", pictures[size_t(ButtonState::Pressed)]);
-	attributes.Get("disabledPicture", pictures[size_t(ButtonState::Disabled)]);
 }
 
 // -- toggles

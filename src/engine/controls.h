@@ -6,7 +6,6 @@
 #include "engine/widget.h"
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -39,6 +38,8 @@ public:
 	float margin = 0;
 
 	bool Covers(Vector3 worldPoint) const;
+	// What a finger covers, in px.
+	static constexpr float fingertip = 76;
 	// Small controls are also meant by a finger that misses them by a little.
 	bool Reaches(Vector3 worldPoint) const;
 	// Where the pointer is, in px of its node.
@@ -49,8 +50,8 @@ public:
 
 enum class ButtonState { Normal, Hover, Pressed, Disabled };
 
-// A frame with content that can be clicked. Its style draws each state; a button that stands on a picture instead keeps
-// a picture name and a colour for each state and writes them to its sprite.
+// A frame with content that can be clicked. Its style draws each state; one without a style stands on the first picture
+// below it, which is drawn darker while it is pressed or disabled. The picture itself belongs to whoever filled it.
 class Button : public Box {
 public:
 	Button() : Box(Direction::Column, Look::Button) { along = across = Place::Center; }
@@ -67,11 +68,12 @@ public:
 	// Does what a tap does, when the button is enabled.
 	virtual void Click();
 
-	// The picture that a button without a style stands on. It is written at each change of state, so whoever changes
-	// that sprite also sets the normal picture or colour here. Without a colour of its own, a state darkens the normal.
-	void SetSprite(Sprite* newSprite);
-	void SetPicture(ButtonState forState, std::string name);
-	void SetColor(ButtonState forState, Color newColor);
+	// The picture that a button without a style stands on.
+	Sprite* Picture() const;
+	// How much of the picture's light its state leaves.
+	float Light() const;
+	// A disabled button looks like any other.
+	bool neverDims = false;
 
 	Signal<> clicked;
 	// Its handler decides whether it is heard. All others click by themselves.
@@ -85,16 +87,13 @@ protected:
 
 private:
 	void Refresh();
-	void Paint();
 	void OnPressed();
 	void OnReleased();
 	void OnEntered();
 	void OnLeft();
 
 	Ref<TouchArea> touch;
-	Ref<Sprite> sprite;
-	std::string pictures[4]; // those of the normal state serve where others are empty
-	std::optional<Color> colors[4];
+	mutable Ref<Sprite> picture; // once somebody has asked
 	ButtonState state = ButtonState::Normal;
 	bool interactable = true;
 	bool held = false;

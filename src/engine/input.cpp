@@ -9,6 +9,7 @@
 
 constexpr float dragStart = 12;   // px
 constexpr float lineOfWheel = 90; // px
+constexpr double guardTime = 0.3, longestGuard = 1;
 
 void Input::Press(Vector2 where) {
 	events.push_back({Event::Press, where, {}});
@@ -46,7 +47,7 @@ void Input::PressKey(std::string keyName) {
 // -- the frame
 
 void Input::Step() {
-	pressed = released = back = false;
+	pressed = released = back = tapping = false;
 	const Vector2 before = point;
 	bool jumped = false;
 	while (!events.empty()) {
@@ -67,6 +68,10 @@ void Input::Step() {
 void Input::Handle(Event& event) {
 	switch (event.kind) {
 	case Event::Press:
+		if (Guard* const guard = const_cast<Guard*>(FindGuard(event.point))) {
+			guard->until = std::min(Game::Current().Time() + guardTime, guard->atLatest);
+			break;
+		}
 		point = pressPoint = event.point;
 		held = pressed = true;
 		OnPress();
@@ -136,7 +141,38 @@ bool Input::Takes(const Drawn& drawn) const {
 	return order.ViewOf(drawn).takesTouches;
 }
 
+void Input::AddGuard(Rect place) {
+	const double now = Game::Current().Time();
+	std::erase_if(guards, [=](const Guard& guard) { return guard.until <= now; });
+	guards.push_back({place, now + guardTime, now + longestGuard});
+}
+
+const Input::Guard* Input::FindGuard(Vector2 where) const {
+	const double now = Game::Current().Time();
+	const auto found =
+	    std::ranges::find_if(guards, [&](const Guard& guard) { return guard.until > now && guard.place.Contains(where); });
+	return found == guards.end() ? nullptr : &*found;
+}
+
+void Input::Closes(const Node& panel) {
+	if (tapping || !panel.Active())
+		return;
+	const float widest = float(Game::Current().screen.width) * 0.95f;
+	panel.ForEach<Button>([&](const Button& button) {
+		if (!button.Active() || !button.IsEnabled())
+			return;
+		const std::array<Vector3, 4> corners = button.Corners();
+		const Projection view = Camera::Of(Layers::Of(*button.GetNode()));
+		const Vector2 low = view.ToScreen(corners[0]), high = view.ToScreen(corners[2]);
+		// What lies behind a window only closes it.
+		if (high.x - low.x < widest)
+			AddGuard({low.x, low.y, high.x - low.x, high.y - low.y});
+	});
+}
+
 TouchArea* Input::Find(Vector2 where) {
+	if (FindGuard(where))
+		return nullptr;
 	order.Update();
 	const std::vector<Drawn>& all = order.All();
 	const TouchArea* missed = nullptr; // by a little; what lies behind it leaves the touch to it, other buttons do not
@@ -151,6 +187,8 @@ TouchArea* Input::Find(Vector2 where) {
 		const auto& area = drawn.As<TouchArea>();
 		if (drawn.clip >= 0 && !order.Clips()[size_t(drawn.clip)].region.Contains(Flat(place)))
 			continue;
+		if (unseen && area.GetNode()->IsBelow(unseen.Get()))
+			return nullptr;
 		if (area.Covers(place))
 			return const_cast<TouchArea*>(missed && !area.Get<Button>() ? missed : &area);
 		if (!missed && area.Reaches(place))
@@ -236,6 +274,16 @@ void Input::OnRelease() {
 		area->dragEnded();
 	if (area)
 		area->released();
-	if (area && !dragging && area->Active() && area == Find(point))
-		area->clicked();
+	if (!area || dragging || !area->Active() || area != Find(point))
+		return;
+	const Panel* const around = area->GetNode()->GetInParents<Panel>();
+	const Ref<Node> panel = around ? around->GetNode() : Game::Current().Root();
+	tapping = true;
+	area->clicked();
+	tapping = false;
+	if (panel && panel->Active())
+		return;
+	const Screen& screen = Game::Current().screen;
+	const float reach = TouchArea::fingertip * float(screen.height) / screen.ActiveHeight();
+	AddGuard({point.x - reach, point.y - reach, 2 * reach, 2 * reach});
 }

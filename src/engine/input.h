@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <deque>
 #include <string>
+#include <vector>
 
 class ScrollView;
 class TextField;
@@ -52,6 +53,11 @@ public:
 	TouchArea* Find(Vector2 point);
 	// What the finger rests on, from the press to the release.
 	TouchArea* Touched() const { return touched.Get(); }
+	// A window whose pictures are still being made: it swallows all touches.
+	Ref<Node> unseen;
+	// Something with buttons closes by itself. Who was about to tap one of them means nothing that lay below; a tap that
+	// closes a panel guards its own place.
+	void Closes(const Node& panel);
 
 	// A button that is not quiet was used: whoever plays its sound listens.
 	Signal<> buttonUsed;
@@ -72,7 +78,16 @@ private:
 		std::string text;
 	};
 
+	// Where something has just closed: taps meant for it reach nothing. Each one makes the time longer, up to a limit.
+	struct Guard {
+		Rect place; // in pixels
+		double until;
+		double atLatest;
+	};
+
 	void Handle(Event& event);
+	void AddGuard(Rect place);
+	const Guard* FindGuard(Vector2 where) const;
 	void OnPress();
 	void OnMove(Vector2 way);
 	void OnRelease();
@@ -95,4 +110,6 @@ private:
 	Ref<TouchArea> hovered;
 	Ref<ScrollView> list;
 	Ref<TextField> field;
+	std::vector<Guard> guards;
+	bool tapping = false; // a click is being handled
 };

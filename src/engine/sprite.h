@@ -57,6 +57,8 @@ public:
 	virtual Vector2 SizeOf(const std::string&, const std::string&) { return {}; }
 	// Nothing that the last frame showed is still to be made.
 	virtual bool Complete() const { return true; }
+	// Somebody waits for what this frame shows: making it may take longer than usual.
+	virtual void Hurry() {}
 };
 
 // The current frame of a clip as a picture, such as a unit's portrait.

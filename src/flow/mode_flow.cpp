@@ -37,8 +37,14 @@ static void Fade(iFadeInOut& caller, eFadeType type) {
 		fade.DoFadeIn(&caller, false, fadeInTime);
 }
 
-void ModeFlow::Join(GameFlow&) {
+void ModeFlow::Join(GameFlow& flow) {
 	Instance();
+	flow.backKey.Fill("Fight", [] {
+		const bool inMode = !GameState::Current().InStages();
+		if (inMode)
+			Instance().AskToLeave();
+		return inMode;
+	});
 }
 
 static const bool joins = GameFlow::Add("ModeFlow", &ModeFlow::Join);
@@ -48,14 +54,10 @@ void ModeFlow::Made() {
 	flow.modes = this;
 	// The fight may end inside of a blow, so what follows waits until all have moved.
 	BattleState::Current().finished.Connect(this, [this](eBattleResult result) {
-		if (road)
-			Call(this, 0, &ModeFlow::TellResult, result);
-	});
-	flow.leaveAsked.Connect(this, [this] {
-		if (road && road->leaveAsked && !dark)
-			road->leaveAsked();
-		else
-			Leave();
+		if (!road)
+			return;
+		over = true;
+		Call(this, 0, &ModeFlow::TellResult, result);
 	});
 	// Whoever begins the stages anew ends the mode as well.
 	flow.gameTypeChanged.Connect(this, [this](eGameType type) {
@@ -111,9 +113,11 @@ void ModeFlow::Start(const ModeRoad& mode, int32_t land) {
 	UIManager::Instance().ShowTopRightMenu(false);
 	UIManager::Instance().HideRightMenu();
 	MainMenu::Instance().SetEnable(false);
+	UIManager::Instance().SetPauseByIcon(false, true);
 	flow.control->StopStage();
 	flow.control->SetPause(true);
 	road = &mode;
+	over = false;
 	flow.SetCurrentGameType(mode.type);
 	RemoveFight();
 	running = ShowFight(land);
@@ -130,10 +134,7 @@ Task<> ModeFlow::ShowFight(int32_t land) {
 
 	SoundManager::Instance().PlayBGM(std::string(mode.music));
 	Scenery::Instance().ResetEnvironment();
-	if (mode.wideField)
-		DefaultUIManager::Instance().SetAllHide();
-	else
-		DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
+	MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);
 	control.SetBg(eBGMode::OtherBattle, land);
 	if (road->prepare)
 		road->prepare();
@@ -181,6 +182,15 @@ void ModeFlow::TellResult(eBattleResult result) {
 }
 
 // -- out
+
+void ModeFlow::AskToLeave() {
+	if (road && over && road->finished)
+		return;
+	if (road && road->leaveAsked && !dark)
+		road->leaveAsked();
+	else
+		Leave();
+}
 
 void ModeFlow::Leave() {
 	if (!road || dark || IsCalling(this, &ModeFlow::TellResult))

@@ -19,6 +19,7 @@ public:
 
 	Task<bool> Enter(eGameType mode, int32_t bgType, std::function<bool()> begin) override;
 	void Leave() override;
+	void AskToLeave() override;
 
 	void OnComplete(eFadeType fadeType, eFadeEffectType fadeEffectType) override;
 
@@ -33,6 +34,7 @@ private:
 	const ModeRoad* road = nullptr; // of the mode that runs
 	eMainManu cameFrom{};
 	bool loading = false;
+	bool over = false; // the last blow has fallen
 	bool dark = false; // or about to be
 	bool faded = false;
 	Task<> running;

@@ -1,6 +1,7 @@
 #include "flow/start_manager.h"
 
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/macro_check.h"
 #include "data/place_names.h"
 #include "data/pooling_manager.h"
@@ -67,6 +68,15 @@ std::string TestServerInfo() {
 } // namespace
 
 // -- the picture
+
+void StartManager::Join(GameFlow& flow) {
+	flow.backKeyFirst.Fill("Title", [] {
+		return Exists() && Instance().main->Active() && !MessageBoxManager::Instance().IsActiveMessageBox() &&
+		       Instance().GoBack();
+	});
+}
+
+static const bool joins = GameFlow::Add("StartManager", &StartManager::Join);
 
 void StartManager::Made() {
 	WipeOnFirstStart();
@@ -257,6 +267,18 @@ void StartManager::RetryToConnect() {
 		SystemPopupManager::Instance().RetryToConnect();
 	else
 		request.TryNow();
+}
+
+bool StartManager::GoBack() {
+	if (testServerNoticeContainer->ActiveSelf()) {
+		OnClick_HideTestServerInfo();
+		return true;
+	}
+	const bool inList = mainServerList->Active() || serverAccountList->Active();
+	if (!inList || !ServerAccountManager::Instance().finishedLoading)
+		return false;
+	ShowAccount();
+	return true;
 }
 
 void StartManager::ShowSelectMainServerList() {

@@ -6,9 +6,12 @@
 #include "flow/server_account_list.h"
 #include "foundation/singleton.h"
 
+struct GameFlow;
+
 // The title, and the way from it into the game: sign-in, server, account, a touch, and the loading of the player.
 class StartManager : public SingletonMono_Destroyable<StartManager> {
 public:
+	static void Join(GameFlow& flow);
 	void Made() override;
 	void FixedStep() override;
 	void Step() override;
@@ -34,6 +37,8 @@ public:
 
 	// The popup's button: repeats what the title waits for, else asks whether the server is there.
 	void RetryToConnect();
+	// From a list to the chosen account. Tells whether there was a way back.
+	bool GoBack();
 
 	void OnClick_GoogleSignin();
 	void OnClick_AppleSignin();

@@ -9,6 +9,7 @@
 #include "foundation/game_state.h"
 #include "ui/asset_ui.h"
 #include "ui/default_ui_manager.h"
+#include "ui/ui_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -160,6 +161,8 @@ void AssetLogManager::RemoveItem(AssetLogItem* line) {
 }
 
 void AssetLogManager::Step() {
+	const UIManager& screen = UIManager::Instance();
+	container->SetActive(!screen.characterInventoryShown && !screen.teamManagementShown); // they cover the battle
 	pause = std::max(0.0f, pause - FrameTime());
 	// A full list lets nobody in until its oldest lines have gone.
 	if (waiting.empty() || pause > 0 || logList.size() >= mostLines)

@@ -210,15 +210,11 @@ Vector3 AssetUI::GetAssetWorldPos(eAssetType type) const {
 // -- the bar above windows
 
 void TopAssetUI::Made() {
-	MessageBoxManager& windows = MessageBoxManager::Instance();
-	windows.opened.Connect(this, &TopAssetUI::OnOpened);
-	windows.lastClosed.Connect(this, &TopAssetUI::OnLastClosed);
-	windows.allClosed.Connect(this, &TopAssetUI::Hide);
 	PlayerSignals::Current().assetChanged.Connect(this, &TopAssetUI::OnAssetChanged);
 	UIManager& ui = UIManager::Instance();
 	ui.topMenuMoved.Connect(this, &TopAssetUI::StayBelowNotch);
 	StayBelowNotch(ui.topMenuOffset);
-	Hide();
+	SetShow(false);
 }
 
 void TopAssetUI::StayBelowNotch(float offset) {
@@ -229,24 +225,24 @@ void TopAssetUI::StayBelowNotch(float offset) {
 	box.Invalidate();
 }
 
-void TopAssetUI::Show() {
-	const GameState& state = GameState::Current();
-	const eMessageBoxType top = MessageBoxManager::Instance().GetCurrentMessageBoxType();
-	if (!state.inited || state.systemPopupShown || WindowEntry::MannersOf(top).hidesAssets)
+void TopAssetUI::SetShow(bool show) {
+	container->SetActive(show);
+	AssetUI::Instance().GetNode()->Get<Widget>()->color.a = show ? 0.0f : 1.0f; // else it would shine through
+	if (!show)
 		return;
 	Util::SetLayer(container.Get(), eLayerType::MessageBox);
-	container->SetActive(true);
-	bar->AddAsset({eAssetType::HonorPoint, eAssetType::RebirthPoint, eAssetType::Silver}); // only at the first time
+	bar->AddAsset({eAssetType::Silver, eAssetType::RebirthPoint, eAssetType::HonorPoint}); // only at the first time
 	bar->UpdateAsset();
 }
 
-void TopAssetUI::Hide() {
-	container->SetActive(false);
-}
-
+// The window on top decides, also when another one above it has closed.
 void TopAssetUI::Step() {
-	if (IsShow() && FrameNumber() % 60 == 0 && !MessageBoxManager::Instance().IsActiveMessageBox())
-		Hide();
+	const GameState& state = GameState::Current();
+	const MessageBoxManager& windows = MessageBoxManager::Instance();
+	const bool show = windows.IsActiveMessageBox() && state.inited && !state.systemPopupShown &&
+	                  !WindowEntry::MannersOf(windows.GetCurrentMessageBoxType()).hidesAssets;
+	if (show != IsShow())
+		SetShow(show);
 }
 
 void TopAssetUI::OnAssetChanged(const AssetChange& change) {

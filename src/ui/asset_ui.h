@@ -94,16 +94,13 @@ public:
 	void Made() override;
 	void Step() override;
 
-	void Show();
-	void Hide();
 	bool IsShow() const { return container->ActiveSelf(); }
 
 	Ref<AssetBar> bar;
 
 private:
 	void StayBelowNotch(float offset);
-	void OnOpened(eMessageBoxType) { Show(); }
-	void OnLastClosed(eMessageBoxType) { Hide(); }
+	void SetShow(bool show);
 	void OnAssetChanged(const AssetChange& change);
 
 	Ref<Node> container;

@@ -11,7 +11,10 @@
 
 void LoadingIndicatorManager::Made() {
 	content->SetActive(false);
-	MessageBoxManager::Instance().closed.Connect(this, [this](eMessageBoxType) { SetShow(false); });
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	windows.closed.Connect(this, &LoadingIndicatorManager::OnClosed);
+	windows.allClosed.Connect(this, &LoadingIndicatorManager::GoOnTop);
+	GoOnTop();
 	// Only for a save that the player asked for.
 	const auto show = [this](bool isAsked, bool isRunning) {
 		if (isAsked)
@@ -39,7 +42,25 @@ void LoadingIndicatorManager::SetShowMessage(bool show, std::string message) {
 }
 
 bool LoadingIndicatorManager::IsShow() const {
-	return content->ActiveSelf();
+	return content->GetNode()->ActiveSelf();
+}
+
+void LoadingIndicatorManager::GoOnTop() {
+	constexpr int32_t aboveAllWindows = 50000;
+	question = nullptr;
+	content->depth = aboveAllWindows;
+}
+
+void LoadingIndicatorManager::StayBelow(Node& newQuestion) {
+	question = &newQuestion;
+	content->depth = newQuestion.Get<Panel>()->depth - 1;
+}
+
+void LoadingIndicatorManager::OnClosed(eMessageBoxType type) {
+	if (question && type == eMessageBoxType::SimpleConfirm)
+		GoOnTop();
+	else
+		SetShow(false);
 }
 
 void LoadingIndicatorManager::Step() {
@@ -87,7 +108,7 @@ void MessageManager::Made() {
 	DefaultUIManager::Instance().changed.Connect(this, [this] { StayBelowNotch(UIManager::Instance().topMenuOffset); });
 }
 
-// Beside an open page the icons are away, and the heroes stand where the banners were.
+// Above an open page the icons are away, and the heroes stand where the banners were.
 void MessageManager::StayBelowNotch(float offset) {
 	constexpr float belowIcons = 398, belowPortrait = 146;
 	const bool page = DefaultUIManager::Exists() && DefaultUIManager::Instance().GetBattleBottom() > 0;

@@ -1,31 +1,39 @@
 #pragma once
 
 #include "engine/binding.h"
-#include "engine/controls.h"
+#include "engine/panel.h"
 #include "engine/task.h"
 #include "foundation/enum.h"
 #include "foundation/singleton.h"
+#include "ui/doors/window_types.h"
 
 #include <string>
 #include <vector>
 
-// A spinner over everything that swallows all touches while a request or a long step runs. It hides itself after half a
+// A spinner over all windows that swallows all touches while a request or a long step runs. It hides itself after half a
 // minute, so that a lost reply never locks the game.
 class LoadingIndicatorManager : public SingletonMono_Destroyable<LoadingIndicatorManager> {
 public:
 	void SetShow(bool show);
 	void SetShowMessage(bool show, std::string message);
 	bool IsShow() const;
+	bool IsOnTop() const { return IsShow() && !question; }
+	// The question about quitting lies above it, and leaves it as it was.
+	void StayBelow(Node& newQuestion);
 
 	void Made() override;
 	void Step() override;
 
 private:
 	void OnTimeout() { SetShow(false); }
+	void OnClosed(eMessageBoxType type);
+	void GoOnTop();
 
-	Ref<Node> content;
+	Ref<Panel> content;
 	Ref<Label> textMessage;
 	BIND(LoadingIndicatorManager, content, textMessage)
+
+	Ref<Node> question;
 };
 
 // Whoever shows texts that its code has set writes them anew when the language changes.

@@ -1,6 +1,7 @@
 #include "ui/default_ui_manager.h"
 
 #include "data/game_flow.h"
+#include "data/game_mode.h"
 #include "engine/camera.h"
 #include "engine/input.h"
 #include "foundation/game_state.h"
@@ -126,6 +127,13 @@ void DefaultUIManager::SetShowDefaultUIMenu(eDefaultUIMenu menu) {
 	defaultUIMenu->ShowMenu(menu);
 	if (menu == eDefaultUIMenu::Warfare)
 		HideHeroRow();
+}
+
+void DefaultUIManager::ShowFightPage() {
+	if (GameMode::Current().wideField)
+		SetAllHide();
+	else
+		SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
 }
 
 // Without it the fight has more room, and stands in its middle.

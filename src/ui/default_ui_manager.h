@@ -22,6 +22,8 @@ public:
 	void SetShowDefaultUIMenu(eDefaultUIMenu menu);
 	// Nothing but the battle, for the modes that need the whole screen.
 	void SetAllHide();
+	// One of both: what the running battle mode has below its fight.
+	void ShowFightPage();
 	void SetShowMiddleContent(bool show);
 	void UpdateChangedSize();
 	// The frame of the main windows reaches down to the bottom bar.

@@ -156,34 +156,39 @@ void DeviceManager::CloseActivePopup() {
 	if (GameState::Current().systemPopupShown || game.SceneName() != "Game" || game.Time() < nextBack)
 		return;
 	nextBack = game.Time() + secondsBetweenBacks;
+	const LoadingIndicatorManager& indicator = LoadingIndicatorManager::Instance();
 	if (Toast::Instance().IsShow())
 		Toast::Instance().TouchAway();
-	else if (LoadingIndicatorManager::Instance().IsShow() || !CloseTopmost())
-		Open::SimpleConfirm(this, Locale::Text("게임을 종료할까요?"));
+	else if (indicator.IsOnTop() || !CloseTopmost())
+		AskToQuit();
 }
 
-// Tells whether the key had something to close, or has to wait.
+// Whoever waits for a reply that does not come can leave as well.
+void DeviceManager::AskToQuit() {
+	Open::SimpleConfirm(this, Locale::Text("게임을 종료할까요?"));
+	LoadingIndicatorManager::Instance().StayBelow(*MessageBoxManager::Instance().GetCurrentMessageBoxObject());
+}
+
+// What the player sees on top. Only then comes the fight, and only then the game. Tells whether the key had something to
+// close, or has to wait.
 bool DeviceManager::CloseTopmost() {
-	const GameState& state = GameState::Current();
-	const GameFlow& flow = GameFlow::Current();
+	const bool inited = GameState::Current().inited;
+	if (Takes(GameFlow::Current().backKeyFirst))
+		return true;
 	MessageBoxManager& windows = MessageBoxManager::Instance();
-	if (Takes(flow.backKeyFirst))
-		return true;
-	const BackKey meaning = WindowEntry::MannersOf(windows.GetCurrentMessageBoxType()).backKey;
-	if (meaning == BackKey::Cancels) {
-		SoundManager::PlayButtonClick();
-		windows.OnClick_Cancel();
-		return true;
+	if (windows.IsActiveMessageBox()) {
+		const BackKey meaning = WindowEntry::MannersOf(windows.GetCurrentMessageBoxType()).backKey;
+		if (meaning == BackKey::Waits)
+			return inited;
+		if (meaning == BackKey::Leaves) {
+			SoundManager::PlayButtonClick();
+			windows.OnClick_Close();
+			return true;
+		}
+		if (CloseWindow())
+			return true;
 	}
-	if (!state.inited)
-		return false;
-	if (meaning == BackKey::Waits)
-		return true;
-	if (!state.InStages() && meaning != BackKey::ClosesEver) {
-		GameFlow::Current().leaveAsked();
-		return true;
-	}
-	return CloseWindow() || CloseWhatLiesOverTheScreen();
+	return inited && CloseWhatLiesOverTheScreen();
 }
 
 // Windows whose shadow takes no touch cannot be left by the key either.

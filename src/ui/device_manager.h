@@ -32,6 +32,7 @@ public:
 private:
 	void DoTouch(Vector2 place);
 	void FollowFinger(const Input& input);
+	void AskToQuit();
 	bool CloseTopmost();
 	bool CloseWindow();
 	bool CloseWhatLiesOverTheScreen();

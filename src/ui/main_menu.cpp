@@ -145,11 +145,13 @@ void MainMenu::ShowMenu(eMainManu menu, bool reload, bool canChangeDefaultUI) {
 	if (menu == eMainManu::ChatUI && before != eMainManu::ChatUI)
 		prevMenu = before;
 	SetCurrent(menu);
-	if (menu == eMainManu::DefaultUI) {
-		screen.SetShowDefaultUI(true, before != eMainManu::DefaultUI);
-	} else {
+	if (menu != eMainManu::DefaultUI) {
 		window->Show(reload);
 		screen.SetShowDefaultUI(false, false);
+	} else if (GameState::Current().InStages()) {
+		screen.SetShowDefaultUI(true, before != eMainManu::DefaultUI);
+	} else {
+		screen.ShowFightPage();
 	}
 	shown(menu);
 }

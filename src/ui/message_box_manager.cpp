@@ -1,6 +1,8 @@
 #include "ui/message_box_manager.h"
 
 #include "data/game_flow.h"
+#include "engine/game.h"
+#include "engine/input.h"
 #include "engine/layouts.h"
 #include "engine/panel.h"
 #include "foundation/game_state.h"
@@ -183,6 +185,13 @@ void MessageBoxManager::RepairLayers() {
 
 // -- closing
 
+static void Hide(Node* window) {
+	if (!window)
+		return;
+	Game::Current().input.Closes(*window);
+	window->SetActive(false);
+}
+
 static void GoOn() {
 	if (StageControl* const control = GameFlow::Current().control)
 		control->SetPause(false);
@@ -217,8 +226,7 @@ void MessageBoxManager::Close() {
 	}
 	const eMessageBoxType gone = currentType;
 	closed(gone);
-	if (currentBox)
-		currentBox->SetActive(false);
+	Hide(currentBox.Get());
 	if (stack.empty()) {
 		GoIdle();
 		if (!WindowEntry::MannersOf(gone).keepsPause)
@@ -241,14 +249,15 @@ void MessageBoxManager::Close(eMessageBoxType type) {
 		return;
 	const Ref<Node> box = open->box;
 	Restack(type);
-	box->SetActive(false);
+	Hide(box.Get());
 	closed(type);
 }
 
 void MessageBoxManager::CloseAll() {
 	for (const auto& window : GetNode()->Children())
 		if (window->name.find("Camera") == std::string::npos)
-			window->SetActive(false);
+			Hide(window.get());
+	UIManager::Instance().HideAllInfoMessage();
 	stack.clear();
 	GoIdle();
 	GoOn();

@@ -30,7 +30,7 @@ constexpr int32_t rareSaves = 2; // of `AutoSaveDelay`
 
 void SystemUtil::Join(GameFlow& flow) {
 	flow.start.Fill("PowerSaving", [] { Instance().Init(); });
-	flow.backKey.Fill("PowerSaving", [] {
+	flow.backKeyFirst.Fill("PowerSaving", [] {
 		const bool on = IsPowerSavingMode();
 		if (on) {
 			SoundManager::PlayButtonClick();

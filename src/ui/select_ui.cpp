@@ -18,7 +18,7 @@ void SelectUIItem::Init(iSelectUIItem& owner, int newIndex, std::string text, in
 
 void SelectUIItem::SetSelect(bool select) {
 	selected = select;
-	Get<Button>()->SetPicture(ButtonState::Normal, select ? "choice_on" : "choice_off");
+	Get<Button>()->Picture()->SetName(select ? "choice_on" : "choice_off");
 }
 
 void SelectUIItem::OnClick_Item() {
@@ -132,7 +132,7 @@ void SelectUIItemEx::Init(iSelectUIItemEx* owner, int newIndex, std::string text
 
 void SelectUIItemEx::SetSelect(bool select) {
 	selected = select;
-	Get<Button>()->SetPicture(ButtonState::Normal, select ? "choice_on" : "choice_off");
+	Get<Button>()->Picture()->SetName(select ? "choice_on" : "choice_off");
 }
 
 void SelectUIItemEx::OnClick_Item() {

@@ -23,7 +23,7 @@ static const auto simpleLongOK = WindowOf<SimpleLongOK>(Open::SimpleLongOK).Samp
 	Open::SimpleLongOK(nullptr, text);
 });
 static const auto simpleConfirm =
-    WindowOf<SimpleConfirm>(Open::SimpleConfirm).Manners({.backKey = BackKey::Cancels}).Sample([] {
+    WindowOf<SimpleConfirm>(Open::SimpleConfirm).Manners({.backKey = BackKey::Leaves}).Sample([] {
 	    Open::SimpleConfirm(nullptr, Locale::Text("게임을 종료할까요?"));
     });
 static const auto simpleConfirmOnce = WindowOf<SimpleConfirmOnce>(Open::SimpleConfirmOnce).Sample([] {

@@ -20,7 +20,7 @@ void TabControlItem::SetLabel(std::string text) {
 
 void TabControlItem::SetActiveTab(bool active) {
 	isActive = active;
-	Get<Button>()->SetPicture(ButtonState::Normal, active ? parent->tabOnImage : parent->tabOffImage);
+	Get<Button>()->Picture()->SetName(active ? parent->tabOnImage : parent->tabOffImage);
 	label->SetStyle(active ? "tabOn" : "tabOff");
 }
 
@@ -61,6 +61,6 @@ void TabItem::Init(std::string title) {
 
 void TabItem::SetSelect(bool select) {
 	isSelected = select;
-	Get<Button>()->SetPicture(ButtonState::Normal, select ? "tab_on" : "tab_off");
+	Get<Button>()->Picture()->SetName(select ? "tab_on" : "tab_off");
 	tabLabel->SetStyle(select ? "tabOn" : "tabOff");
 }

@@ -22,6 +22,16 @@ public:
 
 } // namespace
 
+bool Util::PicturesMade::operator()() {
+	Pictures& pictures = *Game::Current().pictures;
+	if (drawn && (left <= 0 || pictures.Complete()))
+		return true;
+	drawn = true;
+	left -= FrameTime();
+	pictures.Hurry();
+	return false;
+}
+
 Task<bool> Util::LoadToTextureAsync(Texture* texture) {
 	return TextureLoader::Instance().Load(texture);
 }

@@ -17,6 +17,17 @@ void LoadToTexture(const std::vector<Ref<Texture>>& textures);
 // The same, and tells whether the picture shows what it should.
 Task<bool> LoadToTextureAsync(Texture* texture);
 
+// For `Until`: all that shows is made, or the player has waited long enough. Meanwhile a frame may take longer.
+class PicturesMade {
+public:
+	explicit PicturesMade(float longest) : left(longest) {}
+	bool operator()();
+
+private:
+	float left; // seconds
+	bool drawn = false;
+};
+
 // The assets of a fight's background; `bgType` counts among those of dungeons and explorations.
 eAddressableLabel GetAddressableLabel(eGameType gameType, int32_t bgType);
 

@@ -17,6 +17,7 @@
 
 namespace {
 
+constexpr float eventLine = 426;     // px between its ends
 constexpr float eventStart = 485;    // px right of the line's left end
 constexpr float eventSpeed = 100;    // px a second
 constexpr float untilTouched = 9999; // seconds: such a notice goes with the next touch
@@ -157,13 +158,19 @@ void Toast::HideEvent() {
 }
 
 void Toast::ShowNextEvent() {
-	scrolling = shownAny = true;
+	scrolling = true;
 	currentMessage = std::move(userMessageQueue.front());
 	userMessageQueue.pop_front();
-	eventMessage->SetActive(true);
 	arrow->SetActive(GuideState::Current().completedAllMission);
 	eventLabel->SetText(currentMessage.message);
 	eventLabel->GetNode()->SetPosition({eventStart, 0});
+}
+
+bool Toast::IsEventInSight() const {
+	const float x = eventLabel->GetNode()->Position().x;
+	const eMessageBoxType top = MessageBoxManager::Instance().GetCurrentMessageBoxType();
+	return scrolling && x < eventLine && x + eventLabel->PrintedWidth() > 0 && CanShow() &&
+	       !WindowEntry::MannersOf(top).hidesNews;
 }
 
 void Toast::FixedStep() {
@@ -177,19 +184,11 @@ void Toast::FixedStep() {
 		const Vector3 place = eventLabel->GetNode()->Position();
 		if (place.x < -(eventLabel->PrintedWidth() + 50)) {
 			scrolling = false;
-			if (userMessageQueue.empty())
-				eventMessage->SetActive(false);
 		} else {
 			eventLabel->GetNode()->SetPosition(place - Vector3(eventSpeed * FrameTime(), 0));
 		}
 	}
-	if (shownAny) {
-		const eMessageBoxType top = MessageBoxManager::Instance().GetCurrentMessageBoxType();
-		if (!CanShow() || WindowEntry::MannersOf(top).hidesNews)
-			eventMessage->SetActive(false);
-		else if (scrolling || !userMessageQueue.empty())
-			eventMessage->SetActive(true);
-	}
+	eventMessage->SetActive(IsEventInSight());
 	if (messageObject && messageObject->Active()) {
 		if (sumTime < waitForHideTime)
 			sumTime += FrameTime();
@@ -200,13 +199,9 @@ void Toast::FixedStep() {
 
 // -- taps
 
-void Toast::OnClick_Message() {
-	TouchAway();
-}
-
 void Toast::OnClick_EventMessage() {
 	MessageBoxManager& windows = MessageBoxManager::Instance();
-	if (!Util::IsNetworkReachable(true) || !shownAny || windows.IsShowMessageBox(eMessageBoxType::ShowUserInfo))
+	if (!Util::IsNetworkReachable(true) || windows.IsShowMessageBox(eMessageBoxType::ShowUserInfo))
 		return;
 	Open::ShowUserInfo(this, currentMessage.userNo, currentMessage.userServer, eUserInfoType::Normal);
 }

@@ -22,11 +22,11 @@ struct EventMessage {
 	std::string message{};
 };
 
-// Short notices over the game, in three places, and a line of their own for news of other players. A tap on that line
+// Short notices over the game, in three places, which let touches through, and a line of their own for news of other players. A tap on that line
 // asks for the player's profile.
 class Toast : public SingletonMono_Destroyable<Toast>, public iMessageBox {
 public:
-	// A notice stays for this time, or until a tap, a button or the next one. Only the stage screen shows notices.
+	// A notice stays for this time, or until a touch, a button or the next one. Only the stage screen shows notices.
 	void Show(eToastType toastType, std::string text, float waitForHideTime = 5);
 	void Show(eToastType toastType, eToastMessage toastMessage);
 	void ShowEvent(std::string text, int32_t userNo, int32_t userServer);
@@ -42,7 +42,6 @@ public:
 	void Made() override;
 	void FixedStep() override;
 
-	void OnClick_Message();
 	void OnClick_EventMessage();
 
 	// News for the message bar, where the player reads them instead.
@@ -54,11 +53,12 @@ private:
 	bool CanShow() const;
 	void StayBelowNotch(float offset);
 	void ShowNextEvent();
+	bool IsEventInSight() const;
 	Task<> PopIn(Ref<Node> label);
 
-	Ref<Button> normalMessage;
-	Ref<Button> centerMessage;
-	Ref<Button> bottomMessage;
+	Ref<Box> normalMessage;
+	Ref<Box> centerMessage;
+	Ref<Box> bottomMessage;
 	Ref<Button> eventMessage;
 	Ref<Label> normalLabel;
 	Ref<Label> centerLabel;
@@ -67,13 +67,12 @@ private:
 	Ref<Node> arrow; // a tap leads to that player
 	BIND(Toast, normalMessage, centerMessage, bottomMessage, eventMessage, normalLabel, centerLabel, bottomLabel,
 	     eventLabel, arrow)
-	HANDLERS(Toast, OnClick_Message, OnClick_EventMessage)
+	HANDLERS(Toast, OnClick_EventMessage)
 
 	std::deque<EventMessage> userMessageQueue;
 	EventMessage currentMessage;
 	bool scrolling = false;
-	bool shownAny = false;
-	Ref<Button> messageObject;
+	Ref<Box> messageObject;
 	Task<> popIn;
 	float sumTime = 0;
 	float waitForHideTime = 5;

@@ -12,6 +12,7 @@
 #include "ui/default_ui_manager.h"
 #include "ui/fitting.h"
 #include "ui/main_menu.h"
+#include "ui/texture_loading.h"
 
 #include <algorithm>
 
@@ -45,6 +46,10 @@ static bool Opens(PopupAnimationType pattern) {
 
 static void Show(Node& child, PopupAnimationType pattern, float share) {
 	const float time = Opens(pattern) ? share : 1 - share;
+	if (Ref<Node>& unseen = Game::Current().input.unseen; unseen == &child) {
+		unseen = nullptr;
+		child.Get<Widget>()->color.a = 1;
+	}
 	if (Fades(pattern)) {
 		if (Panel* panel = child.Get<Panel>())
 			panel->alpha = Curve::Ease().At(time);
@@ -77,6 +82,13 @@ Task<> UIManager::Animate(Ref<Node> go, Ref<Node> child, PopupAnimationType patt
 		go->SetActive(true);
 	if (Fades(pattern))
 		child->SetScale(1);
+	if (Widget* const widget = child->Get<Widget>(); widget && Opens(pattern)) {
+		constexpr float hardlyThere = 1.0f / 256; // enough to be drawn
+		child->SetScale(1);
+		widget->color.a = hardlyThere;
+		Game::Current().input.unseen = child;
+		co_await Until(Util::PicturesMade(0.3f));
+	}
 	for (float time = FrameTime(); go && child; time += FrameTime()) {
 		::Show(*child, pattern, std::min(time / length, 1.0f));
 		if (time >= length)
@@ -115,7 +127,23 @@ void UIManager::Made() {
 	InitFrameInfo(Folders::Assets() / "frames");
 }
 
+// What hangs over the battle has the height above the open page. What has no room there is hidden until there is some.
+void UIManager::FitSigns() {
+	if (!hideGameObject->Active() || !DefaultUIManager::Exists())
+		return;
+	const float page = 2 * DefaultUIManager::Instance().GetBattleBottom() / Game::Current().screen.ActiveHeight();
+	hideGameObject->ForEach<Button>([page](Button& button) {
+		bool& shows = button.GetNode()->takesTouches;
+		const bool fits = button.Corners()[0].y >= page;
+		if (shows == fits)
+			return;
+		shows = fits;
+		button.color.a = fits ? 1 : 0;
+	});
+}
+
 void UIManager::Step() {
+	FitSigns();
 	const Screen& screen = Game::Current().screen;
 	if (screen.width == lastWidth && screen.height == lastHeight && screen.safeArea == lastSafeArea)
 		return;

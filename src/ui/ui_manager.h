@@ -136,6 +136,7 @@ private:
 
 	Task<> Animate(Ref<Node> go, Ref<Node> child, PopupAnimationType pattern);
 	void OnScreenChanged();
+	void FitSigns();
 	void OnMissing(eMessageBoxType);
 	void ShowStage(int32_t stage);
 	void ShowPortrait();

@@ -10,6 +10,8 @@
 #include "ui/toast.h"
 #include "ui/ui_manager.h"
 
+#include <algorithm>
+
 namespace {
 
 void ShowNotice(int type) {
@@ -48,6 +50,24 @@ void ShowRewards(int count) {
 	GettingAsset::Instance().Show("Pictures", false, rewards);
 }
 
+// Boosts, banners and all else that hangs over the battle, at once and above each page.
+constexpr const char* pages[] = {"Main",     "PageMine",  "PageRefinery", "PageSmithy", "MenuHero",
+                                 "MenuQuest", "MenuArtifact", "MenuPvP",      "MenuStore"};
+
+void ShowCrowded(int page) {
+	const std::vector<Motif> all = Motifs::All();
+	for (const char* const name : {pages[page], "Boosts", "AttendanceBanner", "CompleteResearchUI", "Banner",
+	                               "JewelEvent", "RepeatMission", "Gains"})
+		if (const auto motif = std::ranges::find(all, name, &Motif::name); motif != all.end())
+			motif->show(motif->which);
+}
+
+bool AddCrowded() {
+	for (size_t i = 0; i < std::size(pages); i++)
+		Motifs::Add(std::string("Crowded") + pages[i], &ShowCrowded, int(i));
+	return true;
+}
+
 void ShowRightMenu(int) {
 	UIManager::Instance().OnClick_MoreInfo();
 }
@@ -64,6 +84,7 @@ const bool pictured[] = {
     Motifs::Add("Reward", &ShowRewards, 1),
     Motifs::Add("Rewards", &ShowRewards, 6),
     Motifs::Add("RightMenu", &ShowRightMenu),
+    AddCrowded(),
 };
 
 } // namespace

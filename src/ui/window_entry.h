@@ -7,10 +7,9 @@
 
 // What the back key does to a window on top.
 enum class BackKey {
-	Closes,     // in the stages; in a battle mode it asks whether to leave that
-	ClosesEver, // in a battle mode as well
-	Cancels,    // even before the game has begun
-	Waits,      // nothing: the window stays until it is answered, or until what it waits for has come
+	Closes, // as a tap beside it does, where that closes it
+	Leaves, // without an answer, though a tap beside it does nothing
+	Waits,  // nothing: the window stays until it is answered, or until what it waits for has come
 };
 
 // How a window behaves beside others.

@@ -12,6 +12,7 @@
 #include <cmath>
 #include <fstream>
 
+constexpr float hurriedPatience = 25; // milliseconds
 constexpr float turnStep = 7.5f; // degrees: the eye sees no smaller ones in flight
 const Color outline{0.05f, 0.03f, 0.03f, 0.85f};
 
@@ -31,7 +32,7 @@ template<class F>
 const PlacedPicture& Gallery::Find(std::string key, const F& make) {
 	static const PlacedPicture nothing;
 	// A button without its plate looks broken, while a portrait may follow a moment later.
-	const float allowed = key.front() == 'f' ? 10 * patience : patience;
+	const float allowed = key.front() == 'f' ? 10 * patience : hurried ? std::max(patience, hurriedPatience) : patience;
 	Entry& entry = entries[std::move(key)];
 	entry.seen = frame;
 	if (entry.made)
@@ -60,6 +61,7 @@ PlacedPicture Gallery::Keep(const Image& image, int x, int y) {
 void Gallery::NextFrame() {
 	frame++;
 	spent = 0;
+	hurried = false;
 	complete = waiting == 0;
 	longestWait = waiting > 0 ? nextLongestWait : 0;
 	waiting = 0;

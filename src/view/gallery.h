@@ -66,6 +66,7 @@ public:
 	// windows above it. Zero: no limit.
 	void SetPatience(float milliseconds) { patience = milliseconds; }
 	bool Complete() const override { return complete; } // nothing had to wait in the last frame
+	void Hurry() override { hurried = true; }
 	void SetLimit(size_t bytes) { limit = bytes; }
 	void NextFrame();
 	void Forget();
@@ -101,6 +102,7 @@ private:
 	size_t limit = size_t(192) << 20;
 	int64_t frame = 0;
 	float patience = 0;
+	bool hurried = false; // in this frame
 	float spent = 0; // milliseconds in this frame
 	int waiting = 0;
 	bool complete = true;

@@ -314,7 +314,8 @@ void SceneView::DrawSprite(const Drawn& drawn, const Spot& spot) {
 	    gallery->Sprite(sprite.Atlas(), sprite.Name(), area.width, area.height, spot.scale, sprite.mirrored);
 	if (!picture)
 		return;
-	const Color tint = sprite.color.WithAlpha(sprite.color.a * drawn.alpha);
+	const float light = drawn.button && drawn.button->Picture() == &sprite ? drawn.button->Light() : 1;
+	const Color tint = sprite.color * Color{light, light, light, drawn.alpha};
 	const int x = area.x + picture.x, y = area.y + picture.y;
 	const float fill = std::clamp(sprite.fill, 0.0f, 1.0f);
 	Area shown = area;

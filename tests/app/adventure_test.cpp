@@ -73,7 +73,7 @@ TEST_F(AdventureTest, TrainingLeavesTheStagesAsTheyWere) {
 	ASSERT_EQ(state().gameType, eGameType::Training);
 	EXPECT_EQ(state().stage, 500);
 	EXPECT_EQ(UnitManager::Instance().enemyList.size(), 2u);
-	GameFlow::Current().leaveAsked();
+	GameFlow::Current().modes->AskToLeave();
 	game.Run(4);
 	EXPECT_TRUE(state().InStages());
 	EXPECT_LE(state().stage, stage);
@@ -93,8 +93,13 @@ TEST_F(AdventureTest, ADefeatShowsHowToGrow) {
 	game.Run(15);
 	EXPECT_FALSE(panel.IsShow()) << "by itself";
 	lose();
-	game.input.Press({360, 1100});
-	game.input.Release({360, 1100});
+	game.input.Press({360, 200});
+	game.input.Release({360, 200});
+	game.Run(16);
+	EXPECT_FALSE(panel.IsShow()) << "whoever is busy elsewhere does not read it";
+	lose();
+	game.input.Press({200, 1200});
+	game.input.Release({200, 1200});
 	game.Run(60);
 	EXPECT_TRUE(panel.IsShow()) << "the player reads";
 	game.input.PressBack();
@@ -110,7 +115,7 @@ TEST_F(AdventureTest, AFingerCatchesTheChest) {
 		return Camera::Of(int(eLayerType::UI)).ToScreen(chest.ToWorld({beside.x, beside.y}));
 	};
 	const auto tap = [&](Vector2 beside) {
-		while (game.input.Find(placeOf(beside))) // where it flies over a button, that takes the finger
+		while (beside != Vector2() && game.input.Find(placeOf(beside))) // a button there would take the finger
 			game.Run(0.1f);
 		game.input.Press(placeOf(beside));
 		game.input.Release(placeOf(beside));

@@ -10,6 +10,7 @@
 #include "shop/screens/attendance_ui.h"
 #include "tests/running_game.h"
 #include "ui/busy_indicator.h"
+#include "ui/toast.h"
 
 #include <gtest/gtest.h>
 
@@ -47,8 +48,7 @@ TEST_F(GiftTest, TheNextGreetingWaitsForTheGift) {
 	EXPECT_FALSE(Attendance().IsGiftDue());
 	EXPECT_EQ(Attendance().GetAttendanceInfo().day, 11);
 	Play(0.5f);
-	const Vector2 middle{float(game.screen.width) / 2, float(game.screen.height) / 2};
-	EXPECT_EQ(game.input.Find(middle)->GetNode()->name, "centerMessage") << "a notice lies over the window";
+	EXPECT_TRUE(Toast::Instance().IsShow());
 	Play(1);
 	EXPECT_FALSE(IsOpen());
 	EXPECT_TRUE(greeting.Done());

@@ -75,7 +75,7 @@ TEST_F(BossFights, LeadBackWithTheirRewards) {
 			if (end != std::string("given up")) {
 				BattleState::Current().FinishBattle(won ? eBattleResult::Win : eBattleResult::Lose);
 			} else {
-				GameFlow::Current().leaveAsked();
+				GameFlow::Current().modes->AskToLeave();
 				game.Run(0.5f);
 				EXPECT_TRUE(state.IsPause());
 				MessageBoxManager::Instance().CloseMessageBox(eMessageBoxResult::Confirm);

@@ -137,12 +137,48 @@ TEST_F(DeviceTest, ATouchEndsTooltipAndNoticeWhereverItFalls) {
 	EXPECT_EQ(Top(), eMessageBoxType::SimpleOK);
 }
 
-TEST_F(DeviceTest, TheBackKeyLeavesABattleModeByItsOwnQuestion) {
-	int asked = 0;
-	GameFlow::Current().leaveAsked.Connect(&DeviceManager::Instance(), [&] { asked++; });
+TEST_F(DeviceTest, TheBackKeyClosesAWindowBeforeItLeavesTheFight) {
+	static int asked;
+	asked = 0;
+	GameFlow::Current().backKey.Leave("Fight");
+	GameFlow::Current().backKey.Fill("Fight", [] {
+		asked++;
+		return true;
+	});
 	state.gameType = eGameType::Dungeon;
+	Open::SimpleOK(nullptr, "window");
+	game.Run(0.5f);
+	PressBack();
+	EXPECT_EQ(Top(), eMessageBoxType::None);
+	EXPECT_EQ(asked, 0);
+	game.Run(0.5f);
 	PressBack();
 	EXPECT_EQ(asked, 1);
+}
+
+TEST_F(DeviceTest, TheBusyIndicatorLiesOverAllButTheQuestionAboutQuitting) {
+	Open::SimpleOK(nullptr, "window");
+	game.Run(0.6f);
+	const Node& ok = *Windows().GetCurrentMessageBoxObject()->FindBelow("buttonOK");
+	LoadingIndicatorManager& indicator = LoadingIndicatorManager::Instance();
+	indicator.SetShow(true);
+	game.input.Tap(ok);
+	game.Run(0.1f);
+	EXPECT_EQ(Top(), eMessageBoxType::SimpleOK) << "it swallows every touch";
+	PressBack();
+	EXPECT_EQ(Top(), eMessageBoxType::SimpleConfirm);
+	game.Run(0.6f);
+	game.input.Tap(*Windows().GetCurrentMessageBoxObject()->FindBelow("buttonCancel"));
+	game.Run(0.1f);
+	EXPECT_EQ(Top(), eMessageBoxType::SimpleOK);
+	EXPECT_TRUE(indicator.IsShow()) << "until the reply has come";
+	game.input.Tap(ok);
+	game.Run(0.1f);
+	EXPECT_EQ(Top(), eMessageBoxType::SimpleOK);
+	indicator.SetShow(false);
+	game.Run(0.5f);
+	game.input.Tap(ok);
+	game.Run(0.1f);
 	EXPECT_EQ(Top(), eMessageBoxType::None);
 }
 

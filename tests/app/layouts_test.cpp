@@ -57,10 +57,36 @@ public:
 	void LookAtTouches(const Node& node) {
 		if (!node.Active())
 			return;
+		// What has no room above a page is hidden, though its owner shows it.
+		if (!node.takesTouches)
+			return;
 		if (const Button* button = node.Get<Button>(); button && button->IsEnabled() && CanBeSeen(node))
 			Touch(*button);
 		for (const auto& child : node.Children())
 			LookAtTouches(*child);
+	}
+
+	// A finger that changes its mind leaves every picture as it was.
+	void TouchAndLeave(const Node& node) {
+		std::vector<std::pair<Ref<Sprite>, std::string>> before;
+		const auto look = [](const Sprite& sprite) {
+			const Button* const button = sprite.GetNode()->GetInParents<Button>();
+			return sprite.Atlas() + '/' + sprite.Name() + ' ' +
+			       std::to_string(button && button->Picture() == &sprite ? button->Light() : 1);
+		};
+		node.ForEach<Sprite>([&](Sprite& sprite) { before.emplace_back(&sprite, look(sprite)); });
+		std::vector<Ref<Button>> buttons;
+		node.ForEach<Button>([&](Button& button) { buttons.emplace_back(&button); });
+		for (const Ref<Button>& button : buttons)
+			if (button && button->Active() && button->IsEnabled()) {
+				const Ref<TouchArea> touch = button->Touch();
+				for (Signal<>* const each : {&touch->entered, &touch->pressed, &touch->left, &touch->released})
+					if (touch)
+						(*each)();
+			}
+		for (const auto& [sprite, was] : before)
+			if (sprite && look(*sprite) != was)
+				Report(*sprite->GetNode(), "was " + was + " and is " + look(*sprite));
 	}
 
 private:
@@ -158,13 +184,15 @@ TEST_P(MotifTest, FitInEveryLanguage) {
 		inspection.LookAtTexts(screen);
 		// Texts change what is where, but a finger has to find everything only once.
 		const Node* window = MessageBoxManager::Instance().GetCurrentMessageBoxObject();
-		if (motif.name == "Main" || motif.name.starts_with("Menu"))
+		if (motif.name == "Main" || motif.name.starts_with("Menu") || motif.name.starts_with("Crowded"))
 			window = &screen;
 		else if (motif.name == "RightMenu")
 			window = stage->game.Root()->FindBelow("rightMenu");
 		Toast::Instance().DoHide(); // by a tap, which leaves the rest to the next one
-		if (code == std::string_view("ru") && window)
+		if (code == std::string_view("ru") && window) {
 			inspection.LookAtTouches(*window);
+			inspection.TouchAndLeave(*window);
+		}
 		EXPECT_EQ(errors, "");
 		errors.clear();
 	}

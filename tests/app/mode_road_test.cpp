@@ -88,7 +88,7 @@ TEST_F(ModeRoadTest, AFightLeadsBackToTheStages) {
 	// The last blow, the timer and the player's patience in one frame.
 	battle.FinishBattle(eBattleResult::Win);
 	battle.FinishBattle(eBattleResult::Lose);
-	flow.leaveAsked();
+	flow.modes->AskToLeave();
 	game.Run(1);
 	EXPECT_TRUE(DungeonInfoUI::Instance().IsShow());
 	EXPECT_FALSE(UnitManager::Instance().allyList.empty()) << "they stand behind the result";
@@ -106,7 +106,7 @@ TEST_F(ModeRoadTest, WhoLeavesEarlyHasNoResult) {
 		ASSERT_TRUE(Enter(eGameType::TestMatch));
 		game.Run(moment);
 		while (!state.InStages()) {
-			flow.leaveAsked();
+			flow.modes->AskToLeave();
 			battle.FinishBattle(eBattleResult::Win);
 			game.Run(0.1f);
 		}

@@ -35,7 +35,6 @@ TEST(CopyTest, ReferencesInTheTreePointIntoTheCopy) {
 	Sprite* picture = buttonNode->AddChild("picture")->Add<Sprite>();
 	picture->Set("icons", "up");
 	Button* button = buttonNode->Add<Button>();
-	button->SetPicture(ButtonState::Disabled, "down");
 	int clicks = 0;
 	button->clicked.Connect(button, [&] { clicks++; });
 	original->AddChild("field")->Add<TextField>()->SetText("abc");
@@ -57,8 +56,8 @@ TEST(CopyTest, ReferencesInTheTreePointIntoTheCopy) {
 	// The copy's controls work on their own.
 	Button* copied = copy->Child("button")->Get<Button>();
 	copied->SetInteractable(false);
-	EXPECT_EQ(copied->GetNode()->GetInChildren<Sprite>()->Name(), "down");
-	EXPECT_EQ(picture->Name(), "up");
+	EXPECT_NE(copied->Picture(), picture);
+	EXPECT_LT(copied->Light(), button->Light());
 	copied->SetInteractable(true);
 	copied->Click();
 	EXPECT_EQ(clicks, 0);

@@ -218,3 +218,46 @@ TEST_F(InputTest, AFingerMayMissASmallButtonButNotForItsNeighbour) {
 	Tap({360, 690});
 	EXPECT_EQ(Tell(), "back pressed;back released;back clicked;");
 }
+
+TEST_F(InputTest, WhoClosesAPanelDoesNotTapWhatLiesBelow) {
+	AddArea(interface, "page", 720, 1280);
+	Node* panel = interface->AddChild("panel");
+	panel->Add<Panel>()->depth = 10;
+	TouchArea* ok = AddArea(panel, "ok", 100, 60);
+	ok->clicked.Connect(&owner, [=] { panel->SetActive(false); });
+	Tap({360, 640});
+	EXPECT_EQ(Tell(), "ok pressed;ok released;ok clicked;");
+	Tap({380, 650});
+	game.Run(0.2f);
+	Tap({360, 640});
+	EXPECT_EQ(Tell(), "") << "each one begins the time anew";
+	Tap({360, 300});
+	EXPECT_EQ(Tell(), "page pressed;page released;page clicked;") << "elsewhere taps work at once";
+	game.Run(0.3f);
+	Tap({360, 640});
+	EXPECT_EQ(Tell(), "page pressed;page released;page clicked;");
+
+	// Somebody who never stops is heard after a second.
+	panel->SetActive(true);
+	Tap({360, 640});
+	Tell();
+	int lost = 0;
+	while (Tell().empty() && lost++ < 100)
+		Tap({360, 640});
+	EXPECT_NEAR(lost, 20, 3);
+}
+
+TEST_F(InputTest, APanelThatClosesByItselfGuardsItsButtons) {
+	AddArea(interface, "page", 720, 1280);
+	Node* panel = interface->AddChild("panel");
+	panel->Add<Panel>()->depth = 10;
+	Node* button = panel->AddChild("button");
+	button->Add<Button>()->SetSize(100, 60);
+	game.Step(0.01f);
+	game.input.Closes(*panel);
+	panel->SetActive(false);
+	Tap({360, 640});
+	EXPECT_EQ(Tell(), "");
+	Tap({360, 500});
+	EXPECT_EQ(Tell(), "page pressed;page released;page clicked;");
+}

@@ -62,7 +62,7 @@ TEST_F(SeasonsTest, TellHowLongTheyRun) {
 		const char* left;
 	};
 	Load();
-	for (const Row& row : {Row{"2030-01-02 11:59:59", "End"},
+	for (const Row& row : {Row{"2030-01-02 11:59:59", "Ended"},
 	                       {"2030-01-02 12:00:00", "0s"},
 	                       {"2030-01-02 12:00:59", "59s"},
 	                       {"2030-01-02 12:01:30", "1m"},
@@ -76,7 +76,7 @@ TEST_F(SeasonsTest, TellHowLongTheyRun) {
 		common.Fetch();
 		link.AnswerAll();
 		EXPECT_EQ(common.pvpInfo.GetRemainTime(ePvPType::Season), row.left);
-		EXPECT_EQ(common.pvpInfo.IsRemainTime(ePvPType::Season), row.left != std::string("End"));
+		EXPECT_EQ(common.pvpInfo.IsRemainTime(ePvPType::Season), row.left != std::string("Ended"));
 		EXPECT_EQ(common.guildBattleInfo.GetRemainTime(eGuildBattleType::RepresentativeHero), row.left);
 	}
 	// What the server left out has no season.

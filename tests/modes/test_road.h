@@ -14,6 +14,7 @@ struct TestRoad : Object, ModeControl {
 		co_return entered;
 	}
 	void Leave() override {}
+	void AskToLeave() override {}
 
 	eGameType mode = eGameType::Stage;
 	bool landLoads = true;

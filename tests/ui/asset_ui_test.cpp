@@ -53,13 +53,21 @@ TEST_F(AssetUITest, CellsCountToTheNewAmount) {
 
 TEST_F(AssetUITest, TheTopBarShowsWithWindows) {
 	TopAssetUI& top = TopAssetUI::Instance();
-	EXPECT_FALSE(top.IsShow());
+	const auto isShown = [&] {
+		game.Step(0.01f);
+		return top.IsShow();
+	};
+	EXPECT_FALSE(isShown());
 	Open::AssetInfoWindow(nullptr, eAssetType::Gold);
-	EXPECT_TRUE(top.IsShow());
+	EXPECT_TRUE(isShown());
 	MessageBoxManager::Instance().CloseMessageBox();
-	EXPECT_FALSE(top.IsShow());
+	EXPECT_FALSE(isShown());
 	Open::SimpleOK(nullptr, "text");
-	EXPECT_FALSE(top.IsShow());
+	EXPECT_FALSE(isShown());
+	Open::AssetInfoWindow(nullptr, eAssetType::Gold);
+	EXPECT_TRUE(isShown());
+	MessageBoxManager::Instance().CloseMessageBox();
+	EXPECT_FALSE(isShown()) << "the window below decides again";
 }
 
 TEST_F(AssetUITest, GainsEnterLineByLineAndFadeTogether) {

@@ -45,8 +45,7 @@ TEST(Window, HasTheMannersThatItsNeighboursExpect) {
 			EXPECT_TRUE(!entry || entry->manners.*member == wanted) << EnumName(type);
 		}
 	};
-	expect({SimpleConfirm}, &WindowManners::backKey, BackKey::Cancels);
-	expect({Notice, ShowHeroStatInfo}, &WindowManners::backKey, BackKey::ClosesEver);
+	expect({SimpleConfirm}, &WindowManners::backKey, BackKey::Leaves);
 	expect({AuctionAgreement, RapidAccessAlert, SyncToServer, SingleItemForEquip, SelectItemForEquip,
 	        SelectMultiItemForEquipResult, SearchGuildBattleProgress, MacroConfirm, AttendanceReward, WorldMapDungeon},
 	       &WindowManners::backKey, BackKey::Waits);

@@ -70,6 +70,8 @@ TEST_F(NoticesTest, NewsRunThroughOneAfterTheOther) {
 	for (int i = 0; i < 60; i++)
 		toast.ShowEvent("news " + std::to_string(i), 7, 1);
 	game.Run(0.1f);
+	EXPECT_EQ(Shown("eventLabel"), "") << "an empty line covers nothing";
+	game.Run(1);
 	// The oldest gave way to the newest fifty.
 	EXPECT_EQ(Shown("eventLabel"), "news 10");
 	game.Run(8);

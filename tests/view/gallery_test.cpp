@@ -54,9 +54,10 @@ TEST_F(GalleryTest, NewPicturesWaitAndOldOnesLeave) {
 	gallery.NextFrame();
 	EXPECT_TRUE(gallery.Sprite("x", "Forest", 72, 105, 1));
 	EXPECT_FALSE(gallery.Sprite("x", "Desert", 72, 105, 1));
-	EXPECT_FALSE(gallery.Complete());
 	gallery.NextFrame();
+	EXPECT_FALSE(gallery.Complete());
 	EXPECT_TRUE(gallery.Sprite("x", "Desert", 72, 105, 1));
+	gallery.NextFrame();
 	EXPECT_TRUE(gallery.Complete());
 
 	// A battle that needs new pictures all the time leaves some for the window above it.
@@ -66,6 +67,7 @@ TEST_F(GalleryTest, NewPicturesWaitAndOldOnesLeave) {
 		for (const int height : {20, 21})
 			gallery.Sprite("x", "Winter", 20, height, 1);
 	}
+	gallery.NextFrame();
 	EXPECT_TRUE(gallery.Complete());
 
 	ScreenCover::Current().closed = true;

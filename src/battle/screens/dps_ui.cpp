@@ -1,7 +1,6 @@
 #include "battle/screens/dps_ui.h"
 
 #include "battle/dps_manager.h"
-#include "battle/screens/give_up.h"
 #include "data/game_flow.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
@@ -103,7 +102,7 @@ void DPSUI::OnClick_Close() {
 	if (GameState::Current().InStages())
 		MainMenu::Instance().ShowMenu(eMainManu::Hero, false, false);
 	else
-		GiveUp::Ask();
+		GameFlow::Current().modes->AskToLeave();
 }
 
 void DPSUI::OnClick_LogType() {

@@ -28,7 +28,7 @@ static constexpr float shownTime = 5;
 
 void DungeonInfoUI::Join(GameFlow& flow) {
 	flow.fieldTouch.Fill("DungeonInfoUI", [](Vector2) { return Exists() && Instance().IsShow(); });
-	flow.backKeyFirst.Fill("DungeonInfoUI", [] {
+	flow.backKey.Fill("DungeonInfoUI", [] {
 		if (!Exists() || !Instance().IsShow())
 			return false;
 		SoundManager::PlayButtonClick();
@@ -40,15 +40,17 @@ void DungeonInfoUI::Join(GameFlow& flow) {
 static const bool joins = GameFlow::Add("DungeonInfoUI", &DungeonInfoUI::Join);
 
 void DungeonInfoUI::Made() {
-	MainMenu::Instance().hiding.Connect(this, [this](eMainManu) {
-		if (IsShow())
-			Hide();
+	// The chat covers it, and leads back to the fight's page.
+	MainMenu::Instance().hiding.Connect(this, [this](eMainManu next) {
+		if (GameState::Current().InStages() || (next != eMainManu::ChatUI && next != eMainManu::DefaultUI))
+			DoExit();
 	});
 	Hide();
 }
 
 void DungeonInfoUI::Hide() {
 	appearing.Stop();
+	Game::Current().input.Closes(*result);
 	dusk->SetActive(false);
 	result->SetActive(false);
 	const bool windows = MessageBoxManager::Instance().IsActiveMessageBox();
@@ -131,7 +133,7 @@ Task<> DungeonInfoUI::Appear(eBattleResult battleResult) {
 }
 
 void DungeonInfoUI::FixedStep() {
-	if (!IsShow() || stopAutoClose)
+	if (!IsShow() || stopAutoClose || MainMenu::Instance().GetCurrentMenu() == eMainManu::ChatUI)
 		return;
 	// Whoever touches the screen wants to look.
 	if (Game::Current().input.TouchCount() > 0 && GameMode::Current().opponents != eOpponents::Heroes) {

@@ -1,8 +1,8 @@
 #include "battle/screens/village_hall_of_warfare.h"
 
 #include "battle/dps_manager.h"
-#include "battle/screens/give_up.h"
 #include "data/data_manager.h"
+#include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/signals.h"
 #include "engine/game.h"
@@ -98,7 +98,7 @@ void VillageHallOfWarfare::OnClick_Exit() {
 	if (GameState::Current().InStages())
 		parent->ShowMenu(eDefaultUIMenu::Village);
 	else
-		GiveUp::Ask();
+		GameFlow::Current().modes->AskToLeave();
 }
 
 void VillageHallOfWarfare::OnClick_DPSClear() {

@@ -15,6 +15,7 @@
 #include "ui/open_box_effect.h"
 #include "ui/outcomes.h"
 #include "ui/sound_manager.h"
+#include "ui/texture_loading.h"
 #include "ui/ui_effects.h"
 
 #include <algorithm>
@@ -158,10 +159,7 @@ Task<> RecallCardsResult::Reveal() {
 	canStop = false;
 	panel->region.reset();
 	curtain->SetActive(true);
-	co_await NextFrame();
-	co_await NextFrame();
-	for (float time = 0; time < 1.5f && !Game::Current().pictures->Complete(); time += FrameTime())
-		co_await NextFrame();
+	co_await Until(Util::PicturesMade(1));
 	curtain->SetActive(false);
 	panel->region = Rect();
 	OpenBoxEffect::Instance().ShowEffect(eOpenBoxEffectType::Effect2);

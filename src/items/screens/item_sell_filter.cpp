@@ -15,7 +15,7 @@ class ItemSellFilter : public Window, public iMessageBox {
 public:
 	void Made() override {
 		for (const Ref<Button>& name : option)
-			name->SetColor(ButtonState::Disabled, Color());
+			name->neverDims = true;
 		for (size_t kind = 0; kind < optionToggle.size(); kind++)
 			optionToggle[kind]->changed.Connect(this, [this, kind](bool on) { options[kind] = on; });
 		for (size_t quality = 0; quality < optionQualityToggle.size(); quality++)

@@ -25,7 +25,7 @@ static UserData& Player() {
 
 void PvPSearch::Join(GameFlow& flow) {
 	// The key waits for the answer.
-	flow.backKeyFirst.Fill("PvPInfoUI", [] { return Exists() && Instance().IsShow(); });
+	flow.backKey.Fill("PvPInfoUI", [] { return Exists() && Instance().IsShow(); });
 }
 
 static const bool joins = GameFlow::Add("PvPSearch", &PvPSearch::Join);

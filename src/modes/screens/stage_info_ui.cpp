@@ -2,6 +2,7 @@
 
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "engine/camera.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "engine/input.h"
@@ -88,7 +89,7 @@ void StageInfoUI::Join(GameFlow& flow) {
 		flow.stageLost.Connect(&panel, [&panel](int32_t) { panel.Show(); });
 		flow.gameTypeChanged.Connect(&panel, [&panel](eGameType) { panel.DoExit(); });
 	});
-	flow.backKeyFirst.Fill("StageInfoUI", [] {
+	flow.backKey.Fill("StageInfoUI", [] {
 		const bool shown = Exists() && Instance().IsShow();
 		if (shown)
 			Instance().DoExit();
@@ -104,8 +105,14 @@ void StageInfoUI::Made() {
 		stageInfoUIItems[i]->Init(eStageInfoUIType(i));
 }
 
+// There the player changes what made him lose.
+static bool IsPreparing() {
+	const UIManager& screen = UIManager::Instance();
+	return screen.characterInventoryShown || screen.teamManagementShown;
+}
+
 void StageInfoUI::Show() {
-	if (IsShow())
+	if (IsShow() || IsPreparing())
 		return;
 	for (size_t i = 0; i < stageInfoUIItems.size(); i++) {
 		stageInfoUIItems[i]->UpdateText();
@@ -122,6 +129,7 @@ void StageInfoUI::Show() {
 }
 
 void StageInfoUI::DoExit() {
+	Game::Current().input.Closes(*result);
 	result->SetActive(false);
 }
 
@@ -155,18 +163,25 @@ void StageInfoUI::FollowBattle() {
 void StageInfoUI::Step() {
 	if (!IsShow())
 		return;
+	if (IsPreparing())
+		return DoExit();
 	FollowBattle();
-	const UIManager& screen = UIManager::Instance();
-	button->SetActive(!screen.characterInventoryShown && !screen.teamManagementShown);
 	if (stopAutoClose)
 		return;
 	sumTime += FrameTime();
-	if (Game::Current().input.Pressed())
+	if (IsTouched())
 		SetStopAutoClose();
 	else if (sumTime >= appearTime)
 		DoExit();
 	else
 		UpdateLabel();
+}
+
+bool StageInfoUI::IsTouched() const {
+	const Input& input = Game::Current().input;
+	if (const TouchArea* const touched = input.Touched())
+		return touched->GetNode()->IsBelow(GetNode());
+	return input.Pressed() && resultUI->Covers(input.WorldPoint(Layers::Of(*GetNode())));
 }
 
 void StageInfoUI::SetStopAutoClose() {

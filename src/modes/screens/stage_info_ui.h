@@ -30,8 +30,8 @@ private:
 	eStageInfoUIType stageInfoUIType = eStageInfoUIType::Rebirth;
 };
 
-// After a lost stage it shows how the heroes can grow. It covers the battlefield only and goes by itself, unless the
-// player touches the screen.
+// After a lost stage it shows how the heroes can grow. It covers the battlefield only, lies behind every page, and goes
+// by itself, unless the player touches it.
 class StageInfoUI : public SingletonMono_Destroyable<StageInfoUI> {
 public:
 	static void Join(GameFlow& flow);
@@ -46,6 +46,7 @@ public:
 
 private:
 	void FollowBattle();
+	bool IsTouched() const;
 	void SetStopAutoClose();
 	void UpdateLabel();
 	Task<> PopOpen();
@@ -54,9 +55,8 @@ private:
 	Ref<Widget> dusk;
 	Ref<Widget> resultUI;
 	std::vector<Ref<StageInfoUIItem>> stageInfoUIItems;
-	Ref<Node> button;
 	Ref<Label> buttonLabel;
-	BIND(StageInfoUI, result, dusk, resultUI, stageInfoUIItems, button, buttonLabel)
+	BIND(StageInfoUI, result, dusk, resultUI, stageInfoUIItems, buttonLabel)
 	HANDLERS(StageInfoUI, OnClick_Confirm)
 
 	Task<> opening;

@@ -58,15 +58,24 @@ const bool pictured = Motifs::Add(
 
 } // namespace
 
+static bool IsCovered() {
+	return StageInfoUI::Exists() && StageInfoUI::Instance().IsShow();
+}
+
 void StageTreasureBox::Join(GameFlow& flow) {
 	flow.inited.Connect(&DataManager::Instance(), [] { Instance().Init(); });
-	flow.fieldTouch.Fill("StageTreasureBox", [](Vector2) {
-		const bool covered = StageInfoUI::Exists() && StageInfoUI::Instance().IsShow();
-		return covered || (Exists() && Instance().DoTouch());
-	});
+	flow.fieldTouch.Fill("StageTreasureBox", [](Vector2) { return IsCovered() || (Exists() && Instance().DoTouch()); });
 }
 
 static const bool joins = GameFlow::Add("StageTreasureBox", &StageTreasureBox::Join);
+
+// Where it flies over a button, the finger means the chest.
+void StageTreasureBox::Made() {
+	TouchArea& touch = *chest->GetOrAdd<TouchArea>();
+	touch.radius = reach;
+	touch.pressed.Connect(this, [this] { DoTouch(); });
+	Hide();
+}
 
 void StageTreasureBox::Init() {
 	GetTreasure().sent.Connect(this, [this] { StartAni(); });
@@ -119,7 +128,7 @@ void StageTreasureBox::Place() {
 
 bool StageTreasureBox::DoTouch() {
 	const UIManager& screen = UIManager::Instance();
-	if (!IsShow() || opened)
+	if (!IsShow() || opened || IsCovered())
 		return false;
 	const Vector2 finger = Camera::Of(int(eLayerType::UI)).ToWorld(Game::Current().input.Point());
 	const Vector2 place = Flat(chest->ToLocal(finger));

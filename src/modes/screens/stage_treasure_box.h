@@ -22,7 +22,7 @@ public:
 	bool DoTouch();
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
 
-	void Made() override { Hide(); }
+	void Made() override;
 	void Step() override;
 
 private:

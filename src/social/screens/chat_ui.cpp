@@ -85,11 +85,11 @@ void LanguageItem::OnClick_ChangeLang() {
 
 void ChatUI::Join(GameFlow& flow) {
 	Chat().newsCame.Connect(&Chat(), [] { UIManager::Instance().SetShowNewMessageIcon(true); });
-	flow.backKeyFirst.Fill("Chat", [] {
-		const bool isOnTop = Chat().IsShow() && !MessageBoxManager::Instance().IsActiveMessageBox();
-		if (isOnTop)
+	flow.backKey.Fill("Chat", [] {
+		const bool shown = Chat().IsShow();
+		if (shown)
 			Instance().OnClick_Close();
-		return isOnTop;
+		return shown;
 	});
 }
 

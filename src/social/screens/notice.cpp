@@ -72,7 +72,7 @@ private:
 };
 
 static const auto notice = WindowOf<Notice>(Open::Notice)
-                               .Manners({.backKey = BackKey::ClosesEver, .hidesNews = true, .undisturbed = true})
+                               .Manners({.hidesNews = true, .undisturbed = true})
                                .Sample(&Notice::ShowSample);
 
 // A banner that programs must not play the game. It comes back with each version, until the player has read it.
