@@ -150,13 +150,13 @@ struct GameFlow {
 	Places<void()> late{"Mines"};
 	Places<void()> second{"Cameras", "AttackBuff"}; // each 60th frame
 
-	// Who answers the back key, from the front to the back: the first that says so closes what it shows. The first group
-	// lies over all windows. Of the second, which ends with the fight and the way back to the main screen, an open
-	// window leaves only the bag and its item.
+	// Who answers the back key, from the front to the back: the first that says so closes what it shows. The first
+	// group lies over all windows. Of the second, which ends with the fight and the way back to the main screen, an
+	// open window leaves only the bag and its item.
 	Places<bool()> backKeyFirst{"Advert", "PowerSaving", "GettingAsset", "Title"};
-	Places<bool()> backKey{"Chat",       "PvPInfoUI",          "DungeonInfoUI", "StageInfoUI", "TeamManagement",
-	                       "HeroDamage", "HeroInfo",           "CharacterInventory", "ItemDetail", "Fight",
-	                       "DefaultUI"};
+	Places<bool()> backKey{"Chat",           "PvPInfoUI",  "DungeonInfoUI", "StageInfoUI",
+	                       "TeamManagement", "HeroDamage", "HeroInfo",      "CharacterInventory",
+	                       "ItemDetail",     "Fight",      "DefaultUI"};
 
 	// Who takes a tap on the battlefield: the first that says so.
 	Places<bool(Vector2)> fieldTouch{"PvPInfoUI", "DungeonInfoUI", "StageTreasureBox", "UnitManager"};

@@ -149,8 +149,8 @@ void Input::AddGuard(Rect place) {
 
 const Input::Guard* Input::FindGuard(Vector2 where) const {
 	const double now = Game::Current().Time();
-	const auto found =
-	    std::ranges::find_if(guards, [&](const Guard& guard) { return guard.until > now && guard.place.Contains(where); });
+	const auto found = std::ranges::find_if(
+	    guards, [&](const Guard& guard) { return guard.until > now && guard.place.Contains(where); });
 	return found == guards.end() ? nullptr : &*found;
 }
 

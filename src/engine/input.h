@@ -55,8 +55,8 @@ public:
 	TouchArea* Touched() const { return touched.Get(); }
 	// A window whose pictures are still being made: it swallows all touches.
 	Ref<Node> unseen;
-	// Something with buttons closes by itself. Who was about to tap one of them means nothing that lay below; a tap that
-	// closes a panel guards its own place.
+	// Something with buttons closes by itself. Who was about to tap one of them means nothing that lay below; a tap
+	// that closes a panel guards its own place.
 	void Closes(const Node& panel);
 
 	// A button that is not quiet was used: whoever plays its sound listens.

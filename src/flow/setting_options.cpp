@@ -194,6 +194,7 @@ void SettingLanguage::DoUpdateLocale() {
 
 void SettingLanguage::OnClick_Apply() {
 	Apply();
+	Locale::FollowOption();
 	ChatLanguages::Instance().AddLanguage();
 	LocaleManager::Instance().UpdateLocale();
 }

@@ -135,6 +135,10 @@ void Locale::SetLanguage(std::string_view code) {
 	Label::LanguageChanged();
 }
 
+void Locale::FollowOption() {
+	Game::Current().Slot<LanguageChoice>().fixed.reset();
+}
+
 bool Locale::IsMultibyteLanguage() {
 	const eSupportLanguage language = GetCurrentSupportLanguage();
 	return language == eSupportLanguage::Korean || language == eSupportLanguage::Japanese ||

@@ -28,6 +28,8 @@ std::string_view GetCurrentTransFlag();
 // From now on the game shows this language, whatever the player chose: for pictures and tests. It takes "de" as well as
 // a device's "de_DE.UTF-8".
 void SetLanguage(std::string_view code);
+// The player has chosen one after all.
+void FollowOption();
 
 // Reads the texts now instead of at the first use.
 void Init();

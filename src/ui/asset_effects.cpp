@@ -123,6 +123,7 @@ void AssetLogItem::DoDestroy() {
 // -- the list
 
 void AssetLogManager::Made() {
+	LocaleManager::Instance().Add(this);
 	if (DefaultUIManager::Exists()) {
 		DefaultUIManager::Instance().changed.Connect(this, &AssetLogManager::PlaceAboveMenus);
 		PlaceAboveMenus();
@@ -158,6 +159,14 @@ void AssetLogManager::ShowLog(const AssetInfoClass& gain) {
 
 void AssetLogManager::RemoveItem(AssetLogItem* line) {
 	std::erase_if(logList, [&](const Ref<AssetLogItem>& one) { return !one || one == line; });
+}
+
+void AssetLogManager::DoUpdateLocale() {
+	while (!logList.empty())
+		if (AssetLogItem* const line = logList.back().Get())
+			line->DoDestroy();
+		else
+			logList.pop_back();
 }
 
 void AssetLogManager::Step() {

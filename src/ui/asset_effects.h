@@ -7,6 +7,7 @@
 #include "engine/panel.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
+#include "ui/busy_indicator.h"
 
 #include <deque>
 #include <vector>
@@ -23,13 +24,13 @@ public:
 	float GetFrameHeight() const { return frame->Height() - 5; }
 
 	void Step() override;
+	void DoDestroy();
 
 private:
 	Task<> Appear();
 	Task<> ScaleTo(float scale);
 	Task<> MoveTo(float height);
 	Task<> Disappear();
-	void DoDestroy();
 
 	Ref<Sprite> icon;
 	Ref<Label> amount;
@@ -45,12 +46,13 @@ private:
 };
 
 // Lists the gains of a stage battle, one line after the other.
-class AssetLogManager : public SingletonMono_Destroyable<AssetLogManager> {
+class AssetLogManager : public SingletonMono_Destroyable<AssetLogManager>, public iLocaleUpdate {
 public:
 	// Lines only enter in the stage, and when the player wants to see them.
 	void Init() { inited = true; }
 	void ShowLog(const AssetInfoClass& gain);
 	void RemoveItem(AssetLogItem* line);
+	void DoUpdateLocale() override; // what was written goes
 
 	void Made() override;
 	void Step() override;

@@ -88,6 +88,7 @@ void LocaleManager::UpdateLocale() {
 Task<> LocaleManager::UpdateAll() {
 	Label::LanguageChanged();
 	LoadingIndicatorManager::Instance().SetShow(true);
+	MessageBoxManager::Instance().ForgetClosed();
 	co_await NextFrame();
 	std::erase_if(itemList, [](const Ref<iLocaleUpdate>& one) { return !one; });
 	// Others may register meanwhile.

@@ -10,8 +10,8 @@
 #include <string>
 #include <vector>
 
-// A spinner over all windows that swallows all touches while a request or a long step runs. It hides itself after half a
-// minute, so that a lost reply never locks the game.
+// A spinner over all windows that swallows all touches while a request or a long step runs. It hides itself after half
+// a minute, so that a lost reply never locks the game.
 class LoadingIndicatorManager : public SingletonMono_Destroyable<LoadingIndicatorManager> {
 public:
 	void SetShow(bool show);

@@ -19,6 +19,7 @@ public:
 		return *Layouts::Load(layout, grid->GetNode())->Get<Cell>();
 	}
 	void DoHide();
+	bool IsShow() const { return content->Active(); }
 
 	void Made() override { DoHide(); }
 

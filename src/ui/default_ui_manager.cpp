@@ -27,7 +27,7 @@ constexpr float middleOfLand = 386.9f;  // above the middle of the field
 constexpr float topHeight = -78;        // of the heroes and their skills
 constexpr float shelfTop = -50;         // of the heroes' frame above the middle of that block
 constexpr float shelfHeight = 204;
-constexpr float villageHeight = 204;    // of its frame, whose border lies over that of the heroes
+constexpr float villageHeight = 204; // of its frame, whose border lies over that of the heroes
 constexpr float barHeight = 104;
 constexpr float heroRow = 220; // with their skills
 

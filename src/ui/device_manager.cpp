@@ -169,8 +169,8 @@ void DeviceManager::AskToQuit() {
 	LoadingIndicatorManager::Instance().StayBelow(*MessageBoxManager::Instance().GetCurrentMessageBoxObject());
 }
 
-// What the player sees on top. Only then comes the fight, and only then the game. Tells whether the key had something to
-// close, or has to wait.
+// What the player sees on top. Only then comes the fight, and only then the game. Tells whether the key had something
+// to close, or has to wait.
 bool DeviceManager::CloseTopmost() {
 	const bool inited = GameState::Current().inited;
 	if (Takes(GameFlow::Current().backKeyFirst))

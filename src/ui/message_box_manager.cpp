@@ -264,6 +264,15 @@ void MessageBoxManager::CloseAll() {
 	allClosed();
 }
 
+void MessageBoxManager::ForgetClosed() {
+	for (const auto& [type, entry] : WindowEntry::All())
+		if (Node* const window = GetNode()->Child(EnumName(type)); window && !IsShowInAllMessageBox(type)) {
+			window->name.clear();
+			Destroy(window);
+			notches.erase(type);
+		}
+}
+
 void MessageBoxManager::GoIdle() {
 	routing.Stop();
 	depth = 0;

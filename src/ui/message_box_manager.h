@@ -33,6 +33,8 @@ public:
 	// This window, wherever it lies.
 	void Close(eMessageBoxType type);
 	void CloseAll();
+	// Closed windows are made anew when they open again, such as after a change of the language.
+	void ForgetClosed();
 
 	// Buttons that several windows share.
 	void OnClick_Confirm() { Answer(eMessageBoxResult::Confirm); }

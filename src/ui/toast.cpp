@@ -27,6 +27,7 @@ constexpr size_t mostEvents = 50;
 
 void Toast::Made() {
 	DoHide(true);
+	LocaleManager::Instance().Add(this);
 	UIManager& ui = UIManager::Instance();
 	ui.topMenuMoved.Connect(this, &Toast::StayBelowNotch);
 	StayBelowNotch(ui.topMenuOffset);

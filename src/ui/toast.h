@@ -4,6 +4,7 @@
 #include "engine/controls.h"
 #include "engine/task.h"
 #include "foundation/singleton.h"
+#include "ui/busy_indicator.h"
 #include "ui/message_box_manager.h"
 
 #include <deque>
@@ -22,9 +23,9 @@ struct EventMessage {
 	std::string message{};
 };
 
-// Short notices over the game, in three places, which let touches through, and a line of their own for news of other players. A tap on that line
-// asks for the player's profile.
-class Toast : public SingletonMono_Destroyable<Toast>, public iMessageBox {
+// Short notices over the game, in three places, which let touches through, and a line of their own for news of other
+// players. A tap on that line asks for the player's profile.
+class Toast : public SingletonMono_Destroyable<Toast>, public iMessageBox, public iLocaleUpdate {
 public:
 	// A notice stays for this time, or until a touch, a button or the next one. Only the stage screen shows notices.
 	void Show(eToastType toastType, std::string text, float waitForHideTime = 5);
@@ -38,6 +39,7 @@ public:
 	bool IsShow() const;
 	// Ends all news, for players who do not want them.
 	void HideEvent();
+	void DoUpdateLocale() override { HideEvent(); }
 
 	void Made() override;
 	void FixedStep() override;

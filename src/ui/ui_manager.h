@@ -186,5 +186,4 @@ private:
 	float dontPauseTime = 0;
 	bool showMore = false;
 	Task<> ieShowMore;
-	bool finishedLoadResources = false;
 };

@@ -351,13 +351,14 @@ void UIManager::ShowTopRightMenu(bool show) {
 
 // A picture that fails ends the wait; the next call tries it again.
 Task<> UIManager::ShowRebirthMap() {
-	Node* const map = finishedLoadResources
-	                      ? nullptr
-	                      : MessageBoxManager::Instance().GetPopupObject(eMessageBoxType::RebirthWorldMap);
-	if (map) {
+	std::vector<Ref<Texture>> textures;
+	if (Node* const map = MessageBoxManager::Instance().GetPopupObject(eMessageBoxType::RebirthWorldMap))
+		map->ForEach<Texture>([&textures](Texture& texture) {
+			if (texture.Name().empty())
+				textures.emplace_back(&texture);
+		});
+	if (!textures.empty()) {
 		LoadingIndicatorManager::Instance().SetShow(true);
-		std::vector<Ref<Texture>> textures;
-		map->ForEach<Texture>([&textures](Texture& texture) { textures.emplace_back(&texture); });
 		bool failed = false;
 		for (size_t i = 0; i < textures.size() && !failed; i++) {
 			const bool loaded = co_await Util::LoadToTextureAsync(textures[i].Get());
@@ -368,7 +369,6 @@ Task<> UIManager::ShowRebirthMap() {
 			Util::ShowResourceLoadError(false);
 			co_return;
 		}
-		finishedLoadResources = true;
 	}
 	MessageBoxManager::Instance().Show(this, eMessageBoxType::RebirthWorldMap);
 }

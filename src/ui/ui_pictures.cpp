@@ -51,7 +51,7 @@ void ShowRewards(int count) {
 }
 
 // Boosts, banners and all else that hangs over the battle, at once and above each page.
-constexpr const char* pages[] = {"Main",     "PageMine",  "PageRefinery", "PageSmithy", "MenuHero",
+constexpr const char* pages[] = {"Main",      "PageMine",     "PageRefinery", "PageSmithy", "MenuHero",
                                  "MenuQuest", "MenuArtifact", "MenuPvP",      "MenuStore"};
 
 void ShowCrowded(int page) {

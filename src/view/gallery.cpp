@@ -13,7 +13,7 @@
 #include <fstream>
 
 constexpr float hurriedPatience = 25; // milliseconds
-constexpr float turnStep = 7.5f; // degrees: the eye sees no smaller ones in flight
+constexpr float turnStep = 7.5f;      // degrees: the eye sees no smaller ones in flight
 const Color outline{0.05f, 0.03f, 0.03f, 0.85f};
 
 template<class... Values>

@@ -103,7 +103,7 @@ private:
 	int64_t frame = 0;
 	float patience = 0;
 	bool hurried = false; // in this frame
-	float spent = 0; // milliseconds in this frame
+	float spent = 0;      // milliseconds in this frame
 	int waiting = 0;
 	bool complete = true;
 	int64_t longestWait = 0; // since this frame somebody has waited; none once he had his turn

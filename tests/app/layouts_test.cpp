@@ -11,9 +11,12 @@
 #include "engine/layouts.h"
 #include "engine/log.h"
 #include "engine/panel.h"
+#include "engine/utf8.h"
 #include "engine/window.h"
 #include "foundation/locale.h"
 #include "foundation/templates.h"
+#include "ui/busy_indicator.h"
+#include "ui/cell_board.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
 #include "ui/toast.h"
@@ -52,6 +55,27 @@ public:
 		constexpr float smallest = 0.6f;
 		for (const TextFault& fault : FindTextFaults(node, smallest))
 			Report(*fault.label->GetNode(), fault.what + ": " + fault.label->ShownText());
+	}
+
+	// Behind it are the settings, and with them the languages.
+	static bool CanOpenMenu(const Node& screen) {
+		if (CellBoard::Exists() && CellBoard::Instance().IsShow())
+			return false; // only in pictures
+		const Node& menu = *screen.FindBelow("moreInfo");
+		const TouchArea* const found =
+		    Game::Current().input.Find(Flat(Camera::Of(Layers::Of(menu)).ToScreen(menu.WorldPosition())));
+		return found && found->GetNode()->IsBelow(&menu);
+	}
+
+	// Names and what people wrote are drawn without markup.
+	void LookForKorean(const Node& node) {
+		node.ForEach<Label>([&](const Label& label) {
+			const std::string text = label.ShownText();
+			std::string_view rest = text;
+			while (label.Active() && label.Block().markup && !rest.empty())
+				if (const char32_t sign = Utf8::Take(rest); sign >= 0xAC00 && sign <= 0xD7A3)
+					return Report(*label.GetNode(), "still says " + text);
+		});
 	}
 
 	void LookAtTouches(const Node& node) {
@@ -129,7 +153,7 @@ private:
 
 // Korean and English, the longest words, and one of the other languages in turn: `./play --texts` asks them all.
 std::vector<const char*> LanguagesFor(const std::string& motif) {
-	static constexpr const char* others[] = {"ja", "zh-CN", "de", "pt", "pl", "es", "fr", "it", "id",
+	static constexpr const char* others[] = {"ja", "zh-CN", "de", "pt", "pl", "es", "fr", "it",   "id",
 	                                         "th", "da",    "sv", "no", "nl", "vi", "tr", "zh-TW"};
 	return {"ko", "en", "ru", others[std::accumulate(motif.begin(), motif.end(), size_t(0)) % std::size(others)]};
 }
@@ -178,9 +202,20 @@ TEST_P(MotifTest, FitInEveryLanguage) {
 	for (const char* code : LanguagesFor(motif.name)) {
 		Locale::SetLanguage(code);
 		stage->fonts.Draw();
-		motif.Show(0.35f);
 		Inspection inspection(motif.name + " in " + code);
 		const Node& screen = *stage->game.Root()->Child("UI Root");
+		const bool fromKorean = code == std::string_view("en");
+		if (fromKorean) {
+			const bool seen = inspection.CanOpenMenu(screen);
+			MessageBoxManager::Instance().CloseAll();
+			LocaleManager::Instance().UpdateLocale();
+			stage->game.Run(1);
+			if (seen)
+				inspection.LookForKorean(screen);
+		}
+		motif.Show(0.35f);
+		if (fromKorean)
+			inspection.LookForKorean(screen);
 		inspection.LookAtTexts(screen);
 		// Texts change what is where, but a finger has to find everything only once.
 		const Node* window = MessageBoxManager::Instance().GetCurrentMessageBoxObject();

@@ -122,7 +122,7 @@ void DPSUI::OnClick_Pause() {
 	DPSManager& meter = DPSManager::Instance();
 	meter.SetShown(!meter.IsShown());
 	pauseIcon->SetName(meter.IsShown() ? "pause" : "play");
-	Toast::Instance().Show(eToastType::NormalMessage, Locale::Text(meter.IsShown()
-	                                                                   ? "DPS 보기가 활성화 되었습니다."
-	                                                                   : "DPS 보기가 비활성화 되었습니다."));
+	Toast::Instance().Show(
+	    eToastType::NormalMessage,
+	    Locale::Text(meter.IsShown() ? "DPS 보기가 활성화 되었습니다." : "DPS 보기가 비활성화 되었습니다."));
 }

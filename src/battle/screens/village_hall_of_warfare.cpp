@@ -8,7 +8,6 @@
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
-#include "foundation/locale.h"
 #include "foundation/preference_keys.h"
 #include "heroes/selected_hero.h"
 #include "heroes/skill_data.h"
@@ -155,9 +154,9 @@ void VillageHallOfWarfareAllSkills::BattleUpdate() {
 
 // Once in a game: what all this is, or how to keep a skill for oneself.
 Task<> VillageHallOfWarfareAllSkills::ShowInfo() {
-	infoLabel->SetText(Locale::Text(Game::Current().random.Range(0, 2) == 1
-	                                    ? "스킬 아이콘을 길게 터치하면 스킬의 자동 사용 On/Off를 설정할 수 있습니다."
-	                                    : "전쟁의 전당에서는 배치 중인 모든 영웅들의 스킬이 표시 됩니다."));
+	infoLabel->SetLayoutText(Game::Current().random.Range(0, 2) == 1
+	                             ? "스킬 아이콘을 길게 터치하면 스킬의 자동 사용 On/Off를 설정할 수 있습니다."
+	                             : "전쟁의 전당에서는 배치 중인 모든 영웅들의 스킬이 표시 됩니다.");
 	info->color.a = 0;
 	info->SetActive(true);
 	for (float time = 0; time < 1.5f; time += FrameTime()) {

@@ -74,6 +74,7 @@ static const bool joins = GameFlow::Add("MissionManager", &MissionManager::Join)
 void MissionManager::Made() {
 	main->SetActive(false);
 	place->Add<StageTaskPlace>();
+	LocaleManager::Instance().Add(this);
 }
 
 void MissionManager::Init() {
@@ -81,7 +82,6 @@ void MissionManager::Init() {
 	GuideManager& guide = GuideManager::Instance();
 	guide.typed.Connect(this, &MissionManager::OnTyped);
 	guide.skipped.Connect(this, &MissionManager::PassAllMission);
-	LocaleManager::Instance().Add(this);
 	Chain().missionCompleted.Connect(this, &MissionManager::OnCompleted);
 	GuideState::Current().changed.Connect(this, &MissionManager::UpdateInfo);
 	MiningSignals::Current().refineryChanged.Connect(this, &MissionManager::OnRefinery);

@@ -52,13 +52,13 @@ const bool pictured = Motifs::Add("RepeatMission", &ShowSample, 0, &HideSample);
 void RepectMissionUI::Made() {
 	place->Add<StageTaskPlace>();
 	SetShow(false);
+	LocaleManager::Instance().Add(this);
 }
 
 void RepectMissionUI::Init() {
 	RepectMissionManager& missions = GetMissions();
 	missions.changed.Connect(this, &RepectMissionUI::UpdateInfo);
 	missions.reached.Connect(this, [this] { ShowBurst("RewardBurst", *frame->GetNode()); });
-	LocaleManager::Instance().Add(this);
 	UIManager::Instance().topRightMenuShown.Connect(this, [this](bool show) { menuShown = show; });
 	UpdateInfo();
 }

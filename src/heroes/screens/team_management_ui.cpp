@@ -92,11 +92,9 @@ void TeamManagementUI::Join(GameFlow& flow) {
 }
 
 void TeamManagementUI::Made() {
-	const char* const types[] = {"일반", "자원섬"};
 	for (size_t i = 0; i < positionFrames.size(); i++)
 		positionFrames[i]->Init(std::to_string(i + 1));
-	for (size_t i = 0; i < teamTypeButton.size(); i++)
-		teamTypeButton[i]->Init(Locale::Text(types[i]));
+	ShowTypes();
 	position->clicked.Connect(this, &TeamManagementUI::OnClick_Place);
 	MainMenu::Instance().hiding.Connect(this, [this](eMainManu) { SetActive(false); });
 	GuideState::Current().changed.Connect(this, &TeamManagementUI::ShowQuestArrow);
@@ -132,7 +130,14 @@ void TeamManagementUI::Hide() {
 	MainMenu::Instance().ShowMenu(eMainManu::Hero, false, false);
 }
 
+void TeamManagementUI::ShowTypes() {
+	const char* const types[] = {"일반", "자원섬"};
+	for (size_t i = 0; i < teamTypeButton.size(); i++)
+		teamTypeButton[i]->Init(Locale::Text(types[i]));
+}
+
 void TeamManagementUI::DoUpdateLocale() {
+	ShowTypes();
 	if (IsShow())
 		UpdateHeroList();
 }

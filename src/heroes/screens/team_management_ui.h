@@ -80,6 +80,7 @@ public:
 	void OnClick_BattlePower();
 
 private:
+	void ShowTypes();
 	void OnClick_Position(int32_t formation);
 	void OnClick_Place(eUnitPosition position);
 	void SetTeamType(eTeamType type);

@@ -58,10 +58,7 @@ void StageInfoUIItem::Init(eStageInfoUIType type) {
 	ground->SetName(advice.ground);
 	icon->Set(advice.atlas, advice.icon);
 	best->SetActive(type == eStageInfoUIType::Rebirth);
-}
-
-void StageInfoUIItem::UpdateText() {
-	info->SetText(Locale::Text(advices[size_t(stageInfoUIType)].text));
+	info->SetLayoutText(advice.text);
 }
 
 void StageInfoUIItem::OnClick_Button() {
@@ -114,10 +111,8 @@ static bool IsPreparing() {
 void StageInfoUI::Show() {
 	if (IsShow() || IsPreparing())
 		return;
-	for (size_t i = 0; i < stageInfoUIItems.size(); i++) {
-		stageInfoUIItems[i]->UpdateText();
+	for (size_t i = 0; i < stageInfoUIItems.size(); i++)
 		stageInfoUIItems[i]->GetNode()->SetActive(IsOffered(eStageInfoUIType(i)));
-	}
 	sumTime = 0;
 	stopAutoClose = false;
 	UpdateLabel();

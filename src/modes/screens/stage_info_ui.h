@@ -16,7 +16,6 @@ ENUM(eStageInfoUIType, Rebirth, Reinforce, CraftSoulItem)
 class StageInfoUIItem : public Component {
 public:
 	void Init(eStageInfoUIType type);
-	void UpdateText();
 	void OnClick_Button();
 
 private:

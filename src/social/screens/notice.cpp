@@ -71,9 +71,8 @@ private:
 	Task<> loading;
 };
 
-static const auto notice = WindowOf<Notice>(Open::Notice)
-                               .Manners({.hidesNews = true, .undisturbed = true})
-                               .Sample(&Notice::ShowSample);
+static const auto notice =
+    WindowOf<Notice>(Open::Notice).Manners({.hidesNews = true, .undisturbed = true}).Sample(&Notice::ShowSample);
 
 // A banner that programs must not play the game. It comes back with each version, until the player has read it.
 class NewNotice : public SingletonMono_Destroyable<NewNotice>, public iMessageBox {
