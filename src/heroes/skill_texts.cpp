@@ -121,11 +121,9 @@ public:
 	}
 
 	std::string Level() const {
-		const std::string word = Text("레벨");
+		const std::string level = Labelled("레벨", Format(Text("500013"), skill.GetTotalSkillLevel()));
 		const int32_t more = skill.GetAdditionalSkillLevel();
-		if (more == 0)
-			return Format("{0}: {1} {2}", word, skill.GetCurrentSkillLevel(), word);
-		return Format("{0}: {1} {2}[00FF00](+{3})[-]", word, skill.GetTotalSkillLevel(), word, more);
+		return more == 0 ? level : Format("{0}[00FF00](+{1})[-]", level, more);
 	}
 
 	std::string CoolTime() const {
@@ -225,7 +223,7 @@ public:
 	std::string MaxLevel() const {
 		if (definition.limitLevel == 0)
 			return Labelled("최대 레벨", Text("무제한"));
-		return Format("{0}: {1} {2}", Text("최대 레벨"), definition.limitLevel, Text("레벨"));
+		return Labelled("최대 레벨", Format(Text("500013"), definition.limitLevel));
 	}
 
 	std::string Range() const {
@@ -331,15 +329,15 @@ private:
 	}
 
 	std::string TargetGrowth(float most) const {
-		const int32_t levels = skill.GetLevelPerIncreaseTargetCount();
+		const int32_t step = skill.GetLevelPerIncreaseTargetCount();
 		const int32_t total = skill.GetTotalSkillLevel();
-		const int32_t more = total / levels;
+		const int32_t more = total / step;
 		const std::string next = most <= float(definition.targetCount + more)
 		                             ? Text("최대")
 		                             : Format(Text("다음 타겟수 증가까지 남은 레벨: {0}"),
-		                                      Format(Text("{0} 레벨"), levels * (more + 1) - total));
+		                                      Format(Text("500013"), step * (more + 1) - total));
 		return Format("{0}({1}), {2}({3})", Text("타겟수 증가"), Format(Text("최대 {0}인"), most),
-		              Format(Text("{0}레벨당 타켓 수 1 증가"), levels), next);
+		              Format(Text("{0}레벨당 타켓 수 1 증가"), step), next);
 	}
 
 	SkillData& skill;

@@ -186,7 +186,7 @@ EffectValueInfo Util::GetEffectInfo(const UserCharacterInfo& hero, eApplyEffectT
 				continue;
 			sum += levels;
 			tell(Format("{0}: [00FF00]+{1}[-]", Locale::Text("모든 스킬 레벨 증가"),
-			            Format(Locale::Text("{0} 레벨"), sum)),
+			            Format(Locale::Text("500013"), sum)),
 			     Format(Locale::Text(text), Format(Locale::Text("[00FF00]+{0} 레벨[-]"), levels)));
 		}
 		break;

@@ -58,7 +58,7 @@ std::string RemainText(std::optional<int64_t> seconds) {
 	if (!seconds)
 		return "-";
 	if (*seconds < 0)
-		return Locale::Text("종료");
+		return Locale::Text("500010");
 	return *seconds == 0 ? Format("{0}{1}", 0, Locale::Text("초")) : Util::GetRemainTimeInfoTextType3(*seconds);
 }
 

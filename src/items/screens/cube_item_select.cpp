@@ -16,7 +16,7 @@ void CubeItemSelect::Made() {
 
 void CubeItemSelect::Show(const CubeRun& run, size_t place) {
 	const int32_t level = run.IsTransfer() && place == CubeRun::Source ? run.recipe->materialReinfoceLevel : 0;
-	wanted->SetText(level == 0 ? run.recipe->GetTitle() : '+' + Format(Locale::Text("{0} 강화 레벨 이상"), level));
+	wanted->SetText(level == 0 ? run.recipe->GetTitle() : Format(Locale::Text("{0} 강화 레벨 이상"), Format("+{0}", level)));
 	selectItemListView->Init(run.GetCandidates(*DataManager::Instance().userData, place),
 	                         Locale::Text("아이템이 인벤토리에 없습니다."), false);
 }

@@ -38,7 +38,7 @@ static AttendanceManager& Attendance() {
 
 void AttendanceRewardItem::Init(int32_t day, bool claimed, bool selected) {
 	asset = AttendanceManager::GetReward(day);
-	title->SetText(Format(Locale::Text("{0} 일"), day));
+	title->SetText(Format(Locale::Text("500011"), day));
 	assetAmount->SetText("x" + ExtensionMethods::ToNumberFormat(asset.amount));
 	const bool golden = day % 5 == 0, open = claimed || selected;
 	chest->SetName(golden ? (open ? "heap_chest" : "heap_closed") : open ? "heap_empty" : "heap_plain");
