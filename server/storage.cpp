@@ -295,6 +295,16 @@ CREATE TABLE vote (
 	PRIMARY KEY (report, account)
 ) WITHOUT ROWID;
 CREATE INDEX vote_by_account ON vote (account);
+)",
+                                    R"(
+-- Whoever came in by himself no longer waits to be let in.
+DELETE FROM guild_application WHERE applicant IN (SELECT member FROM guild_member);
+-- What guilds say of themselves was longer than players may write it.
+UPDATE guild SET text = REPLACE(REPLACE(REPLACE(text,
+	'Looking for people who join the battles.', 'Join us for guild battles!'),
+	'Beginners welcome, we grow together.', 'Beginners are welcome here.'),
+	'\ucd08\ubcf4\uc790\ub3c4 \ud658\uc601\ud569\ub2c8\ub2e4. \ud568\uaed8 \uc131\uc7a5\ud574\uc694.',
+	'\ucd08\ubcf4\uc790 \ud658\uc601, \ud568\uaed8 \uc131\uc7a5\ud574\uc694!');
 )"};
 
 // In the order in which they were made.

@@ -56,8 +56,11 @@ void GuildAttack(const Request& request) {
 
 void Application(const Request& request) {
 	Guilds guilds(request);
-	request.database.Do("INSERT OR IGNORE INTO guild_application VALUES (?, ?, NULL, 0)", guilds.Own().number,
-	                    Anybody(request).number);
+	const Guild& own = guilds.Own();
+	const auto applicant = guilds.DrawNewcomer(own, Now(request), request.server.chance());
+	if (!applicant)
+		throw Refusal{Refusal::notFound};
+	request.database.Do("INSERT OR IGNORE INTO guild_application VALUES (?, ?, NULL, 0)", own.number, *applicant);
 }
 
 void Research(const Request& request) {

@@ -25,6 +25,10 @@ constexpr int32_t longestName = 40, longestText = 500, marks = 49;
 constexpr int32_t narrowestName = 20, widestName = 114;
 constexpr int64_t slowestDecision = 600; // of a made-up master
 
+int64_t Now(const Request& request) {
+	return request.now.time_since_epoch().count();
+}
+
 std::string TimeText(int64_t time) {
 	return Util::ToTimeText(DateTime(std::chrono::seconds(time)));
 }
@@ -63,7 +67,7 @@ GuildUserInfo RowOf(const Request& request, int32_t number) {
 // The master stands first.
 SafeList<GuildUserInfo> MembersOf(const Request& request, const Guild& guild) {
 	SafeList<GuildUserInfo> rows;
-	const int32_t month = MonthOf(request.now.time_since_epoch().count());
+	const int32_t month = MonthOf(Now(request));
 	for (const GuildMember& member : guild.members) {
 		GuildUserInfo row = RowOf(request, member.number);
 		row.index = int32_t(&member - guild.members.data());
@@ -106,10 +110,12 @@ const Handler requestGuildList(RequestGuildList, [](Request& request) {
 		throw Refusal{Refusal::unreadable};
 	const std::string search = NameKey(wanted.search);
 	Guilds guilds(request);
+	const int32_t stage = FindAnybody(request, request.account.number)->stage;
 	std::vector<const Guild*> found;
 	for (const int32_t number : guilds.Numbers()) {
 		const Guild* const guild = guilds.Find(number);
-		if (search.empty() ? !guild->IsFull() : NameKey(guild->name).find(search) != std::string::npos)
+		if ((search.empty() ? !guild->IsFull() : NameKey(guild->name).find(search) != std::string::npos) &&
+		    guilds.Takes(*guild, stage))
 			found.push_back(guild);
 	}
 	std::ranges::stable_partition(found, [&](const Guild* guild) { return guild->language == wanted.language; });
@@ -143,7 +149,7 @@ const Handler createGuild(CreateGuild, Handler::Changes, [](Request& request) {
 	guild.manualJoin = wanted.joinManual;
 	guild.language = wanted.language;
 	guild.points = guild.Researches().master[0]->GetAmountForLevelUp();
-	guilds.Join(guild, request.account.number);
+	guilds.Join(guild, request.account.number, Now(request));
 	guilds.Keep();
 	return "";
 });
@@ -157,18 +163,18 @@ const Handler requestGuildJoin(RequestGuildJoin, Handler::Changes, [](Request& r
 	const auto answer = [](eRequestGuildJoinResult result) {
 		return Util::Serialize(RequestGuildJoinResultClass{result});
 	};
-	if (guild->IsFull() || !guilds.MayJoin())
+	if (guild->IsFull() || !guilds.MayJoin() ||
+	    !guilds.Takes(*guild, FindAnybody(request, request.account.number)->stage))
 		return answer(eRequestGuildJoinResult::Error);
 	if (guild->manualJoin) {
-		const int64_t now = request.now.time_since_epoch().count();
 		const int64_t due = Population::IsPlayersNumber(guild->master)
 		                        ? 0
-		                        : now + 60 + int64_t(request.server.chance()) % (slowestDecision - 60);
+		                        : Now(request) + 60 + int64_t(request.server.chance()) % (slowestDecision - 60);
 		request.database.Do("INSERT OR IGNORE INTO guild_application VALUES (?1, ?2, ?2, ?3)", number,
 		                    request.account.number, due);
 		return answer(eRequestGuildJoinResult::SuccessRequestJoin);
 	}
-	guilds.Join(guilds.Store(number), request.account.number);
+	guilds.Join(guilds.Store(number), request.account.number, Now(request));
 	guilds.Keep();
 	return answer(eRequestGuildJoinResult::SuccessJoinImmediately);
 });
@@ -195,7 +201,7 @@ const Handler requestGuildRequestJoinDecision(RequestGuildRequestJoinDecision, H
 		database.Do("DELETE FROM guild_application WHERE guild = ? AND applicant = ?", guild.number, decision.userNo);
 		result = SuccessDenial;
 		if (decision.accept) {
-			guilds.Join(guild, decision.userNo);
+			guilds.Join(guild, decision.userNo, Now(request));
 			if (Population::IsPlayersNumber(decision.userNo))
 				SendMail(request, decision.userNo, "길드 가입이 완료되었습니다.", request.now, {});
 			result = SuccessAccept;
@@ -215,7 +221,9 @@ const Handler requestLeaveGuild(RequestLeaveGuild, Handler::Changes, [](Request&
 	const int32_t member = isOther ? wanted.userNo : request.account.number;
 	if (!guild.Find(member) || (isOther && member == request.account.number))
 		throw Refusal{Refusal::notFound};
-	guilds.Leave(guild, member, request.now.time_since_epoch().count());
+	guilds.Leave(guild, member, Now(request));
+	if (isOther && Population::IsPlayersNumber(member))
+		SendMail(request, member, Guilds::lostPlace, request.now, {});
 	guilds.Keep();
 	return "";
 });
@@ -309,10 +317,13 @@ const Handler requestGuildExperienceLog(RequestGuildExperienceLog, [](Request& r
 
 const Handler requestGuildAttendanceInfo(eServerAPIType::RequestGuildAttendanceInfo, [](Request& request) {
 	Guilds guilds(request);
+	const Population population(request);
+	const auto today = std::chrono::floor<std::chrono::days>(request.now);
 	GuildAttendanceInfoClass reply;
 	for (const GuildMember& member : guilds.Own().members)
-		reply.attendance.push_back({Population::ServerOf(member.number), member.number,
-		                            member.WasHere(request.now.time_since_epoch().count())});
+		reply.attendance.push_back(
+		    {Population::ServerOf(member.number), member.number,
+		     member.IsPlayer() ? member.WasHere(Now(request)) : population.LastPlayed(member.number) >= today});
 	return Util::Serialize(reply);
 });
 
@@ -369,8 +380,8 @@ const Handler requestGuildResearchLevelUp(RequestGuildResearchLevelUp, Handler::
 		}
 	} else if (wanted.researchType == eResearchType::User) {
 		Guild& guild = guilds.Own();
-		const int64_t now = request.now.time_since_epoch().count();
-		if (guild.StartResearch(*guild.Find(request.account.number), eUserResearchType(wanted.researchIndex), now) > 0)
+		if (guild.StartResearch(*guild.Find(request.account.number), eUserResearchType(wanted.researchIndex),
+		                        Now(request)) > 0)
 			reply.startResearchTime = request.Now();
 		else
 			reply.result = eResultLevelUpResult::Error;
@@ -397,7 +408,7 @@ const Handler requestGuildResearchAbort(RequestGuildResearchAbort, Handler::Chan
 static bool HasNewResearch(const Request& request) {
 	return request.database.ReadNumber(
 	           "SELECT COUNT(*) FROM guild_member WHERE account = ? AND research BETWEEN 1 AND ?",
-	           request.account.number, request.now.time_since_epoch().count()) > 0;
+	           request.account.number, Now(request)) > 0;
 }
 
 const Handler checkMyResearch(CheckMyResearch, [](Request& request) {
@@ -417,7 +428,7 @@ const Handler setComfirmedResearch(SetComfirmedResearch, Handler::Changes, [](Re
 
 static void TellOfGuild(const Request& request, CheckConnectClass& reply) {
 	reply.researchConfirmed = !HasNewResearch(request);
-	const int64_t now = request.now.time_since_epoch().count();
+	const int64_t now = Now(request);
 	if (request.database.ReadNumber("SELECT COUNT(*) FROM guild_member WHERE account = ? AND seen < ?",
 	                                request.account.number, now - now % 86'400) == 0)
 		return;
@@ -429,7 +440,7 @@ static void TellOfGuild(const Request& request, CheckConnectClass& reply) {
 }
 
 static void WriteMailsOfGuild(const Request& request) {
-	const int64_t now = request.now.time_since_epoch().count();
+	const int64_t now = Now(request);
 	if (request.database.ReadNumber("SELECT (SELECT COUNT(*) FROM guild JOIN guild_member ON guild = number "
 	                                "WHERE account = ?1 AND next <= ?2) + (SELECT COUNT(*) FROM guild_application "
 	                                "WHERE account = ?1 AND due BETWEEN 1 AND ?2)",

@@ -34,7 +34,15 @@ constexpr std::array<PvPContest, 13> pvpContests = {{
 constexpr std::array<GuildContest, 3> guildContests = {{{{}}, {{3, 20, 100}}, {{7, 20, 100}}}};
 
 constexpr float factors[Contest::tiers] = {20, 15, 10, 7, 5, 4, 3, 2, 1.5f, 1};
-constexpr int32_t lastPlaces[Contest::tiers - 1] = {1, 3, 20, 50, 200, 500, 1'000, 1'500, 2'000};
+
+// The last place of each tier but the last, which has all others.
+using LastPlaces = std::array<int32_t, Contest::tiers - 1>;
+constexpr LastPlaces lastPlayers = {1, 3, 20, 50, 200, 500, 1'000, 1'500, 2'000};
+constexpr LastPlaces lastGuilds = {1, 3, 8, 15, 25, 35, 50, 70, 100};
+
+int32_t TierAt(int32_t place, const LastPlaces& lastPlaces) {
+	return int32_t(std::ranges::lower_bound(lastPlaces, place) - lastPlaces.begin()) + 1;
+}
 
 } // namespace
 
@@ -61,13 +69,13 @@ int32_t Contest::AmountFor(int32_t tier, int32_t amount) {
 	return int32_t(float(amount) * factors[tier - 1]);
 }
 
-int32_t Contest::TierOf(int32_t place) {
-	return int32_t(std::ranges::lower_bound(lastPlaces, place) - lastPlaces) + 1;
-}
-
 const PvPContest& PvPContest::Of(ePvPType type) {
 	static constexpr PvPContest none;
 	return size_t(type) < pvpContests.size() ? pvpContests[size_t(type)] : none;
+}
+
+int32_t PvPContest::TierOf(int32_t place) {
+	return TierAt(place, lastPlayers);
 }
 
 PvPRewardAsset PvPContest::RewardOf(int32_t tier) const {
@@ -76,6 +84,10 @@ PvPRewardAsset PvPContest::RewardOf(int32_t tier) const {
 
 const GuildContest& GuildContest::Of(eGuildBattleType type) {
 	return size_t(type) < guildContests.size() ? guildContests[size_t(type)] : guildContests[0];
+}
+
+int32_t GuildContest::TierOf(int32_t place) {
+	return TierAt(place, lastGuilds);
 }
 
 GuildBattleRewardAsset GuildContest::RewardOf(int32_t tier) const {

@@ -39,7 +39,6 @@ struct Contest {
 	bool HasReward() const { return jewels > 0; }
 	// What the first tier gets is twenty times that of the last.
 	static int32_t AmountFor(int32_t tier, int32_t amount);
-	static int32_t TierOf(int32_t place);
 };
 
 struct PvPContest : Contest {
@@ -56,10 +55,12 @@ struct PvPContest : Contest {
 	bool IsOpenTo(int32_t stage, int32_t accountDays) const {
 		return stage >= firstStage && stage < endStage && accountDays <= mostDays;
 	}
+	static int32_t TierOf(int32_t place);
 	PvPRewardAsset RewardOf(int32_t tier) const;
 };
 
 struct GuildContest : Contest {
 	static const GuildContest& Of(eGuildBattleType type);
+	static int32_t TierOf(int32_t place);
 	GuildBattleRewardAsset RewardOf(int32_t tier) const;
 };

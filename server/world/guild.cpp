@@ -54,14 +54,24 @@ GuildScore* Guild::ScoreOf(eGuildBattleType type, int32_t season) {
 	return found == scores.end() ? nullptr : &*found;
 }
 
+int32_t Guild::FreePlaces() const {
+	return std::max(CommonDefinition::MAXIMUM_GUILD_MEMBER_COUNT - int32_t(members.size()) - (HasPlayers() ? 0 : 1), 0);
+}
+
 GuildMember& Guild::Join(int32_t member, int64_t now) {
-	return members.emplace_back(GuildMember{member, now, now, 0, 0, MonthOf(now)});
+	return members.emplace_back(
+	    GuildMember{member, now, Population::IsPlayersNumber(member) ? now : 0, 0, 0, MonthOf(now)});
 }
 
 void Guild::Leave(int32_t member) {
 	std::erase_if(members, [&](const GuildMember& one) { return one.number == member; });
-	std::ranges::replace(defence, member, 0);
-	std::ranges::replace(attack, member, 0);
+	for (std::vector<int32_t>* const formation : {&defence, &attack}) {
+		std::ranges::replace(*formation, member, 0);
+		// So few cannot fight. Everybody does, until the master arranges them anew.
+		if (std::ranges::count_if(*formation, [](int32_t one) { return one != 0; }) <
+		    CommonDefinition::MINMUM_GUILD_MEMBER_COUNT_FOR_BATTLE)
+			formation->clear();
+	}
 	if (master == member && !members.empty())
 		master = members.front().number;
 }

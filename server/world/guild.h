@@ -87,6 +87,8 @@ struct Guild {
 	bool IsFull() const { return members.size() >= CommonDefinition::MAXIMUM_GUILD_MEMBER_COUNT; }
 	bool CanFight() const { return members.size() >= CommonDefinition::MINMUM_GUILD_MEMBER_COUNT_FOR_BATTLE; }
 	bool HasPlayers() const;
+	// For people: while no player is in it, the last place waits for one.
+	int32_t FreePlaces() const;
 
 	GuildResearches Researches() const;
 	GuildScore* ScoreOf(eGuildBattleType type, int32_t season);

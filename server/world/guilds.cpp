@@ -26,6 +26,10 @@ constexpr int64_t pastOfJoined = 2 * day; // that a guild has when its first pla
 constexpr int64_t masterAway = 7 * day, heirSeen = 3 * day;
 
 constexpr int32_t fewestMembers = 5;
+constexpr int32_t roomy = 10; // free places up to which newcomers come as they like
+constexpr int64_t settling = 7 * day;
+constexpr int32_t leavingOf = 40; // one of so many members, each day
+constexpr int32_t leastShare = 3; // of what the weakest member reached: a newcomer has one of so many parts at least
 constexpr int32_t marks = 49;
 constexpr uint64_t aboutGuild = 6'000'000, aboutGuildDay = 7'000'000, aboutScore = 8'000'000, aboutMark = 9'000'000;
 
@@ -88,7 +92,8 @@ const Dealing& Deal(const Request& request) {
 		std::swap(dealing.ranks[i], dealing.ranks[size_t(random.Range(1, int32_t(i) + 1))]);
 	for (size_t number = 1; number <= Guilds::madeUp; number++) {
 		const size_t first = size_t(dealing.ranks[number]) * people.size() / Guilds::madeUp;
-		const int32_t count = random.Range(fewestMembers, MAXIMUM_GUILD_MEMBER_COUNT + 1);
+		const int32_t count =
+		    std::min(random.Range(fewestMembers, MAXIMUM_GUILD_MEMBER_COUNT + 1), MAXIMUM_GUILD_MEMBER_COUNT - 1);
 		for (size_t i = first; i < std::min(first + size_t(count), people.size()); i++) {
 			dealing.members[number].push_back(people[i].second);
 			dealing.guilds[people[i].second] = int32_t(number);
@@ -190,7 +195,7 @@ DateTime At(int64_t time) {
 Guilds::Guilds(const Request& request) : request(request), now(request.now.time_since_epoch().count()) {
 	Load();
 	CatchUp();
-	JoinAccepted();
+	DecideOnApplicants();
 	Keep();
 }
 
@@ -271,6 +276,11 @@ Guild& Guilds::Store(int32_t number) {
 	request.database.Do("INSERT INTO guild (number, name, next, text) VALUES (?, ?, 0, '')", number,
 	                    NameKey(Find(number)->name));
 	Guild& guild = stored[number] = MadeUpGuild(request, number, At(now - pastOfJoined)).Make();
+	// After the world was made anew, people of other guilds can be among them.
+	for (const GuildMember& member : std::vector(guild.members))
+		if (std::ranges::any_of(stored,
+		                        [&](const auto& one) { return one.first != number && one.second.Find(member.number); }))
+			guild.Leave(member.number);
 	for (int64_t time = guild.until; time < now; time = std::min(time + day - time % day, now))
 		Advance(guild, std::min(time + day - time % day, now));
 	return guild;
@@ -342,9 +352,16 @@ bool Guilds::MayJoin() {
 	return !Joined() && now - LastChange() >= GUILD_REJOIN_DELAY_HOUR * hour;
 }
 
-void Guilds::Join(Guild& guild, int32_t member) {
-	guild.Join(member, now);
+bool Guilds::Takes(const Guild& guild, int32_t stage) const {
+	const Population population(request);
+	return guild.HasPlayers() || std::ranges::any_of(guild.members, [&](const GuildMember& member) {
+		       return population.StageOf(member.number) / leastShare <= stage;
+	       });
+}
+
+GuildMember& Guilds::Join(Guild& guild, int32_t member, int64_t time) {
 	request.database.Do("DELETE FROM guild_application WHERE applicant = ?", member);
+	return guild.Join(member, time);
 }
 
 void Guilds::Leave(Guild& guild, int32_t member, int64_t time) {
@@ -359,41 +376,60 @@ void Guilds::Leave(Guild& guild, int32_t member, int64_t time) {
 	parts.SetMember(SavedParts::guildMark, "0");
 }
 
-void Guilds::JoinAccepted() {
-	std::vector<std::pair<int32_t, int32_t>> accepted;
+// Players take their time. Other masters have decided when an application is due, and one who follows a player does so
+// within a day.
+void Guilds::DecideOnApplicants() {
+	struct Application {
+		int32_t guild;
+		int32_t applicant;
+		int64_t due;
+	};
+	std::vector<Application> open;
 	{
-		Rows rows = request.database.Read("SELECT guild, applicant FROM guild_application "
-		                                  "WHERE account IS NOT NULL AND due BETWEEN 1 AND ? ORDER BY due",
-		                                  now);
+		Rows rows = request.database.Read(
+		    "SELECT guild, applicant, due FROM guild_application WHERE due <= ? ORDER BY due", now);
 		while (rows.Next())
-			accepted.emplace_back(int32_t(rows.Number(0)), int32_t(rows.Number(1)));
+			open.push_back({int32_t(rows.Number(0)), int32_t(rows.Number(1)), rows.Number(2)});
 	}
-	for (const auto& [number, applicant] : accepted) {
-		request.database.Do("DELETE FROM guild_application WHERE guild = ? AND applicant = ?", number, applicant);
-		if (!Find(number) || Find(number)->IsFull() ||
-		    request.database.ReadNumber("SELECT COUNT(*) FROM guild_member WHERE member = ?", applicant) > 0)
+	for (const auto& [number, applicant, due] : open) {
+		const Guild* const guild = Find(number);
+		const bool isPlayers = guild && Population::IsPlayersNumber(guild->master);
+		if (isPlayers && due == 0)
 			continue;
-		Join(Store(number), applicant);
-		SendMail(request, applicant, "길드 가입이 완료되었습니다.", request.now, {});
+		if (guild && (isPlayers || due == 0)) {
+			request.database.Do("UPDATE guild_application SET due = ? WHERE guild = ? AND applicant = ?",
+			                    isPlayers ? 0 : now + 1 + int64_t(request.server.chance()) % day, number, applicant);
+			continue;
+		}
+		request.database.Do("DELETE FROM guild_application WHERE guild = ? AND applicant = ?", number, applicant);
+		const bool isPlayer = Population::IsPlayersNumber(applicant);
+		if (!guild || (isPlayer ? guild->IsFull() : guild->FreePlaces() == 0))
+			continue;
+		Join(Store(number), applicant, now);
+		if (isPlayer)
+			SendMail(request, applicant, "길드 가입이 완료되었습니다.", request.now, {});
 	}
 }
 
-std::optional<int32_t> Guilds::DrawNewcomer(const Guild& guild, uint64_t seed) const {
-	const Population population(request);
+// Somebody who plays at that time, is in no guild, and came about as far as the master.
+std::optional<int32_t> Guilds::DrawNewcomer(const Guild& guild, int64_t time, uint64_t seed) const {
+	const Population population(request, At(time));
 	const Dealing& dealing = Deal(request);
 	Random random(seed);
 	const std::optional<Person> master = FindAnybody(request, guild.master);
 	const float wanted = std::log(float(std::max(master ? master->stage : 0, CAN_JOIN_GUILD_CLEAR_STAGE)));
 	std::optional<int32_t> found;
 	float distance = 0;
-	for (int tries = 0; tries < 100; tries++) {
+	for (int tries = 0; tries < 500; tries++) {
 		const auto server = MainServers()[size_t(random.Range(0, int32_t(MainServers().size())))];
 		const int32_t number = Population::FirstNumber(server) + random.Range(0, population.Count());
+		const auto dealt = dealing.guilds.find(number);
+		if (population.LastPlayed(number) != At(time) ||
+		    (dealt != dealing.guilds.end() && !stored.contains(dealt->second)))
+			continue;
 		const int32_t stage = population.StageOf(number);
 		const float from = std::abs(std::log(float(std::max(stage, 1))) - wanted);
-		if (stage >= CAN_JOIN_GUILD_CLEAR_STAGE && (!found || from < distance) && !dealing.guilds.contains(number) &&
-		    request.database.ReadNumber("SELECT COUNT(*) FROM guild_member WHERE member = ?", number) == 0 &&
-		    !guild.Find(number) &&
+		if (stage >= CAN_JOIN_GUILD_CLEAR_STAGE && (!found || from < distance) &&
 		    std::ranges::none_of(stored, [&](const auto& one) { return one.second.Find(number); })) {
 			found = number;
 			distance = from;
@@ -405,7 +441,7 @@ std::optional<int32_t> Guilds::DrawNewcomer(const Guild& guild, uint64_t seed) c
 // -- their life
 
 struct Guilds::Event {
-	enum Kind { Seen, Fights, Attacked, Newcomer, Spends, MasterIsAway };
+	enum Kind { Seen, Fights, Attacked, Newcomer, Leaves, Spends, MasterIsAway };
 
 	int64_t time = 0;
 	Kind kind{};
@@ -439,15 +475,16 @@ void Guilds::Advance(Guild& guild, int64_t to) {
 		events.push_back({time, kind, member, uint64_t(random.Range(0, std::numeric_limits<int32_t>::max()))});
 	};
 	for (const GuildMember& member : guild.members) {
-		if (member.IsPlayer())
+		const auto comes = member.IsPlayer() ? std::nullopt : population.FirstPlayed(member.number, At(today));
+		if (!comes)
 			continue;
 		Random random(population.SeedOf(member.number, aboutGuildDay + uint64_t(today / day)));
-		const int64_t begin = today + 1 + population.BeginOfPlay(member.number).count();
-		if (random.Range(0, 10) == 0)
-			continue; // a day off
+		const int64_t begin = comes->time_since_epoch().count() + 1;
 		add(begin, Event::Seen, member.number, random);
 		for (int32_t fight = random.Range(0, GUILD_BATTLE_COUNT_PER_DAY + 1); fight > 0; fight--)
 			add(begin + fight * 700, Event::Fights, member.number, random);
+		if (random.Range(0, leavingOf) == 0)
+			add(begin + 300, Event::Leaves, member.number, random);
 	}
 	Random random(population.SeedOf(guild.number, aboutGuildDay + uint64_t(today / day)));
 	for (int32_t attack = random.Range(1, 5); attack > 0; attack--)
@@ -508,8 +545,8 @@ void Guilds::Happen(Guild& guild, const Event& event) {
 			fight(true);
 		return;
 	case Event::Newcomer: {
-		const bool isFull = guild.members.size() + (guild.HasPlayers() ? 0 : 1) >= size_t(MAXIMUM_GUILD_MEMBER_COUNT);
-		const auto newcomer = isFull ? std::nullopt : DrawNewcomer(guild, event.seed);
+		const auto newcomer =
+		    random.Range(0, roomy) < guild.FreePlaces() ? DrawNewcomer(guild, event.time, event.seed) : std::nullopt;
 		if (!newcomer)
 			return;
 		if (guild.manualJoin && Population::IsPlayersNumber(guild.master)) {
@@ -517,12 +554,16 @@ void Guilds::Happen(Guild& guild, const Event& event) {
 			                    *newcomer);
 			return;
 		}
-		GuildMember& joined = guild.Join(*newcomer, event.time);
-		joined.lastSeen = 0;
+		GuildMember& joined = Join(guild, *newcomer, event.time);
 		guild.Attend(joined, event.time);
 		(void)guild.StartResearch(joined, eUserResearchType::StageDefence, event.time);
 		return;
 	}
+	case Event::Leaves:
+		if (member && member->number != guild.master && event.time - member->joined >= settling &&
+		    guild.members.size() > fewestMembers)
+			Leave(guild, member->number, event.time);
+		return;
 	case Event::Spends:
 		if (!Population::IsPlayersNumber(guild.master))
 			guild.SpendPoints();
@@ -536,9 +577,10 @@ void Guilds::Happen(Guild& guild, const Event& event) {
 		});
 		if (heir == guild.members.end())
 			return;
-		const int32_t next = heir->number;
-		Leave(guild, guild.master, event.time);
-		guild.master = next;
+		const int32_t next = heir->number, before = std::exchange(guild.master, next);
+		SendMail(request, before, "길드 마스터가 변경되었습니다.", At(event.time), {});
+		Leave(guild, before, event.time);
+		SendMail(request, before, lostPlace, At(event.time), {});
 	}
 	}
 }
@@ -566,7 +608,7 @@ void Guilds::PaySeasons(int64_t time) {
 				continue;
 			const std::vector<Place> ladder = LadderOf(score.type, score.season);
 			const auto place = std::ranges::find(ladder, guild.number, &Place::number) - ladder.begin();
-			const GuildBattleRewardAsset reward = contest.RewardOf(Contest::TierOf(int32_t(place) + 1));
+			const GuildBattleRewardAsset reward = contest.RewardOf(GuildContest::TierOf(int32_t(place) + 1));
 			score.paid = true;
 			guild.points += reward.guildPointAmount;
 			for (const GuildMember& member : guild.members)

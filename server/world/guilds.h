@@ -38,8 +38,13 @@ public:
 	// When the player joined his guild or left his last one. An old date for one who never was in any.
 	int64_t LastChange();
 	bool MayJoin();
-	void Join(Guild& guild, int32_t member);
+	// Whether it wants somebody who came so far. Players take everybody.
+	bool Takes(const Guild& guild, int32_t stage) const;
+	std::optional<int32_t> DrawNewcomer(const Guild& guild, int64_t time, uint64_t seed) const;
+	GuildMember& Join(Guild& guild, int32_t member, int64_t time);
 	void Leave(Guild& guild, int32_t member, int64_t time);
+	// The title of the mail to a player who did not leave by himself.
+	static constexpr const char* lostPlace = "길드에서 제외되었습니다.";
 
 	// -- Ladders
 
@@ -61,8 +66,7 @@ private:
 	void Happen(Guild& guild, const Event& event);
 	void FinishResearches(Guild& guild, int64_t to);
 	void PaySeasons(int64_t now);
-	void JoinAccepted();
-	std::optional<int32_t> DrawNewcomer(const Guild& guild, uint64_t seed) const;
+	void DecideOnApplicants();
 
 	const Request& request;
 	const int64_t now;

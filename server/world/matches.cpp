@@ -297,7 +297,7 @@ SafeList<MailInfoClass> TakePvPRewards(const Request& request) {
 		const Ladder ladder(request, {type, season.number});
 		const auto index = ladder.Find(request.account.number);
 		const PvPRewardAsset reward =
-		    PvPContest::Of(type).RewardOf(Contest::TierOf(index ? int32_t(*index) + 1 : MyPvPInfoClass::notRanked));
+		    PvPContest::Of(type).RewardOf(PvPContest::TierOf(index ? int32_t(*index) + 1 : MyPvPInfoClass::notRanked));
 		MailInfoClass& mail = mails.emplace_back();
 		mail.title = "PvP 보상";
 		mail.date = season.EndText();

@@ -11,7 +11,7 @@ namespace {
 constexpr int32_t numbersOfServer = 100'000, numbersBeforePlayers = 50'000;
 constexpr int32_t peopleAtStart = 2'500, newPeopleADay = 5;
 constexpr int32_t portraits = 52;
-constexpr uint64_t aboutSkill = 1, aboutHours = 2, aboutLength = 3;
+constexpr uint64_t aboutSkill = 1, aboutHours = 2, aboutLength = 3, aboutDaysOff = 11'000'000;
 
 // Which share of the people came less far than a stage.
 struct Reach {
@@ -111,14 +111,37 @@ float Population::SkillOf(int32_t number) const {
 	return Random(SeedOf(number, aboutSkill)).Range(0.0f, 1.0f);
 }
 
-std::chrono::seconds Population::BeginOfPlay(int32_t number) const {
-	return std::chrono::seconds(Random(SeedOf(number, aboutHours)).Range(0, 86'400));
-}
+// They can last beyond midnight.
+struct Population::Hours {
+	Hours(const Population& population, int32_t number)
+	    : population(population), number(number), begin(Random(population.SeedOf(number, aboutHours)).Range(0, 86'400)),
+	      length(Random(population.SeedOf(number, aboutLength)).Range(3'600, 6 * 3'600)) {}
+
+	bool IsOff(std::chrono::sys_days day) const {
+		return Random(population.SeedOf(number, aboutDaysOff + uint64_t(day.time_since_epoch().count())))
+		           .Range(0, 10) == 0;
+	}
+
+	const Population& population;
+	const int32_t number;
+	const std::chrono::seconds begin;
+	const std::chrono::seconds length;
+};
 
 DateTime Population::LastPlayed(int32_t number) const {
-	const std::chrono::seconds begin = BeginOfPlay(number);
-	const std::chrono::seconds length(Random(SeedOf(number, aboutLength)).Range(3'600, 6 * 3'600));
-	return std::min(time, std::chrono::floor<std::chrono::days>(time - begin) + begin + length);
+	const Hours hours(*this, number);
+	auto day = std::chrono::floor<std::chrono::days>(time - hours.begin);
+	while (hours.IsOff(day))
+		day -= std::chrono::days(1);
+	return std::min(time, day + hours.begin + hours.length);
+}
+
+std::optional<DateTime> Population::FirstPlayed(int32_t number, DateTime midnight) const {
+	const Hours hours(*this, number);
+	const auto today = std::chrono::floor<std::chrono::days>(midnight), before = today - std::chrono::days(1);
+	if (before + hours.begin + hours.length > today && !hours.IsOff(before))
+		return today;
+	return hours.IsOff(today) ? std::nullopt : std::optional<DateTime>(today + hours.begin);
 }
 
 std::optional<Person> Population::Find(int32_t server, int32_t number) const {

@@ -41,9 +41,10 @@ public:
 	int32_t StageOf(int32_t number) const;
 	int32_t AgeOf(int32_t number) const; // of the account, in days
 	float SkillOf(int32_t number) const; // in matches, from 0 to 1
-	// Everybody has his hours, the same every day.
-	std::chrono::seconds BeginOfPlay(int32_t number) const;
+	// Everybody has his hours, the same every day, and now and then a day off.
 	DateTime LastPlayed(int32_t number) const;
+	// When he first played on a day, if he did at all.
+	std::optional<DateTime> FirstPlayed(int32_t number, DateTime midnight) const;
 	// Anybody of a main server, most likely somebody who plays now.
 	Person Draw(Random& random, int32_t server) const;
 
@@ -53,6 +54,8 @@ public:
 	int32_t DaysSinceStart() const { return days; }
 
 private:
+	struct Hours;
+
 	int32_t DayOfJoining(int32_t number) const; // counted from the day on which the world was made
 
 	const Request& request;

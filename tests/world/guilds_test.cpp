@@ -1,4 +1,7 @@
 #include "data/mail_record.h"
+#include "engine/files.h"
+#include "engine/folders.h"
+#include "foundation/names.h"
 #include "guild/guild_battle_records.h"
 #include "guild/guild_requests.h"
 #include "modes/season_records.h"
@@ -41,6 +44,12 @@ struct WorldGuilds : WorldTest {
 		request.researchIndex = index;
 		return Ask(request).result;
 	}
+};
+
+// Of the people's guilds, in one language.
+struct GuildTexts {
+	std::vector<std::string> welcomes, messages;
+	FIELDS(GuildTexts, KeysByName(), welcomes, messages)
 };
 
 } // namespace
@@ -275,6 +284,192 @@ TEST_F(WorldGuilds, SeasonsPayGuildsAndPlayersOnce) {
 	EXPECT_FALSE(past == current);
 	server.clock.Advance(day);
 	EXPECT_TRUE(Ask(request) == past);
+}
+
+// People choose a guild all the time, and nobody can be in two of them.
+TEST_F(WorldGuilds, APlayerWhoFoundsAgainKeepsBoth) {
+	for (const char* name : {"First", "Second"}) {
+		ASSERT_EQ(Found(client, name), 200);
+		Save();
+		server.clock.Advance(day);
+		if (name == std::string("First")) {
+			ASSERT_EQ(Status(RequestLeaveGuild()), 200);
+			server.clock.Advance(10 * hour);
+		}
+	}
+	for (int i = 0; i < 4; i++) {
+		server.clock.Advance(6 * day);
+		client.Call(eServerAPIType::CheckConnect);
+		EXPECT_EQ(Info().guildName, "Second");
+	}
+	EXPECT_GE(Ask(RequestGuildDetailInfoClass{1'001}).memberList.size(), 10u);
+}
+
+// Seasons that ended before he came are not his, and guilds remember him, what they reached, and that they were paid.
+TEST_F(WorldGuilds, APlayerWhoComesAndGoesChangesLittle) {
+	std::set<int32_t> visited;
+	int32_t last = 0;
+	while (visited.size() < 8) {
+		for (const auto& guild : Ask(RequestGuildListClass{"", eSupportLanguage::English}).guildList)
+			if (!guild.guildManualJoin && !visited.contains(guild.no))
+				last = guild.no;
+		visited.insert(last);
+		const auto before = Ask(RequestGuildDetailInfoClass{last});
+		ASSERT_EQ(Ask(RequestGuildJoinClass{"", last}).result, eRequestGuildJoinResult::SuccessJoinImmediately);
+		server.clock.Advance(60);
+		EXPECT_TRUE(Mails().empty());
+		const UserGuildInfoClass joined = Info();
+		ASSERT_EQ(Status(RequestLeaveGuild()), 200);
+		const auto after = Ask(RequestGuildDetailInfoClass{last});
+		EXPECT_EQ(after.memberList.size() + 1, joined.guildMemerList.size());
+		EXPECT_EQ(after.guildExp, joined.guildExperience);
+		EXPECT_EQ(after.guildMasterNo, before.guildMasterNo);
+		server.clock.Advance(11 * hour);
+	}
+	for (int i = 0; i < 40; i++) {
+		server.clock.Advance(day);
+		EXPECT_LT(Ask(RequestGuildDetailInfoClass{last}).memberList.size(), 20u) << "a place is his";
+	}
+}
+
+TEST_F(WorldGuilds, PeopleComeAndGo) {
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	std::set<int32_t> everybody, members;
+	int days = 0, fullDays = 0;
+	for (; days < 90; days++) {
+		server.clock.Advance(day);
+		client.Call(eServerAPIType::CheckConnect);
+		members.clear();
+		for (const GuildUserInfo& member : Info().guildMemerList)
+			EXPECT_TRUE(members.insert(member.userNo).second);
+		everybody.insert(members.begin(), members.end());
+		fullDays += members.size() >= 20;
+	}
+	EXPECT_GE(members.size(), 12u);
+	EXPECT_LE(members.size(), 20u);
+	EXPECT_GE(everybody.size(), members.size() + 10);
+	EXPECT_LT(fullDays, days / 2);
+	Mails();
+
+	// A founder who stays away loses the lead and his place. He is told so, and can come back.
+	const int32_t guild = Info().guildNo;
+	server.clock.Advance(8 * day);
+	EXPECT_EQ(Info().guildNo, 0);
+	std::vector<std::string> titles;
+	for (const MailInfoClass& mail : Mails())
+		if (mail.assetList.empty())
+			titles.push_back(mail.title);
+	EXPECT_EQ(titles, (std::vector<std::string>{"길드 마스터가 변경되었습니다.", "길드에서 제외되었습니다."}));
+	server.clock.Advance(10 * hour);
+	EXPECT_EQ(Ask(RequestGuildJoinClass{"", guild}).result, eRequestGuildJoinResult::SuccessJoinImmediately);
+	EXPECT_EQ(Info().guildNo, guild);
+}
+
+TEST_F(WorldGuilds, ApplicationsComeToAnEnd) {
+	RequestCreateGuildClass founding = Founding("MyGuild");
+	ASSERT_EQ(Status(founding), 200);
+	Save();
+	// Everybody applies, also those who will come by themselves.
+	const int32_t guild = Info().guildNo;
+	Database& database = server->GetDatabase();
+	for (int32_t number = 1; number <= 2'500; number++)
+		for (const int32_t mainServer : {1, 20, 21, 22})
+			database.Do("INSERT INTO guild_application VALUES (?, ?, NULL, 0)", guild, mainServer * 100'000 + number);
+	server.clock.Advance(2 * day);
+	const auto members = Info().guildMemerList;
+	ASSERT_GE(members.size(), 3u);
+	const auto waiting = [&](int32_t number) {
+		return database.ReadNumber("SELECT COUNT(*) FROM guild_application WHERE applicant = ?", number);
+	};
+	for (const GuildUserInfo& member : members)
+		EXPECT_EQ(waiting(member.userNo), 0) << member.userNickName;
+
+	// Whoever follows a player decides soon.
+	database.Do("DELETE FROM guild_application WHERE applicant > 2202490 OR applicant < 2202488");
+	ASSERT_EQ(waiting(2'202'489), 1);
+	TestClient player(server, "other device");
+	SaveAs(player, 300);
+	RequestChangeGuildClass change;
+	change.guildMark = 3;
+	change.joinManual = true;
+	ASSERT_EQ(Status(change), 200);
+	ASSERT_EQ(
+	    Util::Deserialize<RequestGuildJoinResultClass>(Send(player, RequestGuildJoinClass{"", guild}).text)->result,
+	    eRequestGuildJoinResult::SuccessRequestJoin);
+	server.clock.Advance(3 * day);
+	EXPECT_EQ(waiting(player.userNo), 1) << "a player takes his time";
+	RequestSetGuildMaster handOver;
+	handOver.userNo = members.back().userNo;
+	ASSERT_EQ(Status(handOver), 200);
+	(void)Info();
+	server.clock.Advance(day);
+	EXPECT_EQ(Util::Deserialize<UserGuildInfoClass>(Send(player, RequestGuildInfoClass()).text)->guildNo, guild);
+	EXPECT_EQ(waiting(2'202'489), 0);
+}
+
+TEST_F(WorldGuilds, TheStrongTakeNoBeginners) {
+	TestClient beginner(server, "other device");
+	SaveAs(beginner, 250);
+	const auto ask = [&](const auto& request) {
+		using Reply = typename std::remove_cvref_t<decltype(request)>::Reply;
+		return Util::Deserialize<Reply>(Send(beginner, request).text).value();
+	};
+	const auto offers = [&](const std::string& search, int32_t guild) {
+		const auto list = ask(RequestGuildListClass{search, eSupportLanguage::English}).guildList;
+		return std::ranges::find(list, guild, &GuildListInfoClass::no) != list.end();
+	};
+	int32_t strong = 0, weak = 0;
+	for (int32_t number = 1; number <= 120; number += 7) {
+		const GuildDetailInfoClass guild = ask(RequestGuildDetailInfoClass{number});
+		const int32_t weakest =
+		    std::ranges::min(guild.memberList, {}, &GuildUserInfo::realMaxClearStage).realMaxClearStage;
+		const bool takes = weakest <= 3 * 250;
+		(takes ? weak : strong)++;
+		EXPECT_EQ(offers(guild.guildName, number), takes) << weakest;
+		if (takes)
+			continue;
+		EXPECT_FALSE(offers("", number));
+		EXPECT_EQ(ask(RequestGuildJoinClass{"", number}).result, eRequestGuildJoinResult::Error) << weakest;
+	}
+	EXPECT_GE(strong, 5);
+	EXPECT_GE(weak, 3);
+	// A player's guild takes anybody.
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	EXPECT_EQ(ask(RequestGuildJoinClass{"", Info().guildNo}).result, eRequestGuildJoinResult::SuccessJoinImmediately);
+}
+
+TEST_F(WorldGuilds, AttendanceAgreesWithWhoWasSeen) {
+	ASSERT_EQ(Found(client, "MyGuild"), 200);
+	Save();
+	server.clock.Advance(6 * day);
+	int32_t here = 0, away = 0;
+	for (int i = 0; i < 20; i++) {
+		server.clock.Advance(5 * hour);
+		client.Call(eServerAPIType::CheckConnect);
+		const std::string today = Util::ToTimeText(server->Now()).substr(0, 10);
+		const auto attendance = Ask(RequestGuildAttendanceInfo()).attendance;
+		for (const GuildUserInfo& member : Info().guildMemerList) {
+			if (member.userNo == client.userNo)
+				continue;
+			const auto row = std::ranges::find(attendance, member.userNo, &GuildMemberAttendanceInfoClass::userNo);
+			ASSERT_NE(row, attendance.end());
+			EXPECT_EQ(row->isAttendance, member.lastSaveTime.starts_with(today)) << member.lastSaveTime;
+			(row->isAttendance ? here : away)++;
+		}
+	}
+	EXPECT_GT(here, 50);
+	EXPECT_GT(away, 50);
+}
+
+TEST(WorldGuildTexts, AreNoLongerThanPlayersMayWriteThem) {
+	const auto all = Util::Deserialize<std::map<std::string, GuildTexts>>(
+	    Files::Read(Folders::Assets() / "world/guilds.json").value());
+	for (const auto& [language, texts] : *all)
+		for (const auto* const list : {&texts.welcomes, &texts.messages})
+			for (const std::string& text : *list)
+				EXPECT_TRUE(Util::GetPrintedWidth(text) >= 20 && Util::GetPrintedWidth(text) <= 300) << text;
 }
 
 TEST_F(WorldGuilds, ObeyTheirMasterAlone) {
