@@ -6,7 +6,7 @@
 
 namespace Util {
 
-// Whether a name that the player typed holds a sign that names may not have.
+// Whether a name that the player typed holds a sign that names may not have, such as one that nobody sees.
 bool CheckingSpecialText(std::string_view txt);
 
 // How wide a name prints: 10 for each sign, 20 for a Korean, Japanese or Chinese one. Limits of names count in this.

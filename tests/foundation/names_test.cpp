@@ -5,7 +5,11 @@
 TEST(Names, RefuseSpecialSigns) {
 	for (const char sign : std::string("~!@#$%^&*()=+|\\/:;?\"<>'"))
 		EXPECT_TRUE(Util::CheckingSpecialText(std::string("용사") + sign)) << sign;
+	for (const char* sign : {"\u00AD", "\u034F", "\u061C", "\u115F", "\u1160", "\u180E", "\u200B", "\u200F", "\u202A",
+	                         "\u202E", "\u2060", "\u206F", "\u3164", "\uFEFF", "\uFFA0"})
+		EXPECT_TRUE(Util::CheckingSpecialText("An" + std::string(sign) + "ton")) << sign;
 	EXPECT_FALSE(Util::CheckingSpecialText("용사 Zoë_-.,[]{}`7"));
+	EXPECT_FALSE(Util::CheckingSpecialText("e\u0301 हिन्दी ไทย\u0E49")) << "accents and vowel signs";
 }
 
 TEST(Names, KoreanJapaneseAndChineseSignsAreTwiceAsWide) {
