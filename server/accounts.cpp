@@ -4,6 +4,7 @@
 #include "engine/utf8.h"
 #include "foundation/names.h"
 #include "server/database.h"
+#include "server/goods.h"
 #include "server/saved_parts.h"
 
 #include <algorithm>
@@ -98,14 +99,16 @@ int32_t Accounts::Create(int32_t server, const Caller& caller, std::string_view 
 }
 
 void Accounts::Use(int32_t number, std::string_view token, std::string_view now) {
-	database.Do("UPDATE account SET token = ?, lastLogin = ?, lastUse = (SELECT MAX(lastUse) + 1 FROM account) "
-	            "WHERE number = ?",
+	database.Do("UPDATE account SET token = ?, lastLogin = ?, lastChange = 0, "
+	            "lastUse = (SELECT MAX(lastUse) + 1 FROM account) WHERE number = ?",
 	            token, now, number);
+	database.Do("DELETE FROM reply WHERE account = ?", number);
 }
 
-// Everything of the account goes. What stays is its number, which nobody gets again, and the token, by which a client
-// that missed the answer may ask once more.
+// What others had a part in goes back to them, then everything of the account goes. What stays is its number, which
+// nobody gets again, and the token, by which a client that missed the answer may ask once more.
 void Accounts::Delete(int32_t number) {
+	Goods(database, number).TakeBackAll();
 	const auto server = database.ReadNumber("SELECT server FROM account WHERE number = ?", number);
 	const std::string token = database.ReadText("SELECT token FROM account WHERE number = ?", number).value_or("");
 	database.Do("DELETE FROM account WHERE number = ?", number);

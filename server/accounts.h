@@ -45,6 +45,8 @@ public:
 
 	// A new player, with all that the client needs for its first start.
 	int32_t Create(int32_t server, const Caller& caller, std::string_view now);
+	// A sign-in. The client counts its requests anew, perhaps from a lower number: its clock can have been ahead
+	// before.
 	void Use(int32_t number, std::string_view token, std::string_view now);
 	void Delete(int32_t number);
 	int32_t Copy(int32_t number, std::string_view now);

@@ -1,5 +1,4 @@
 #include "server/handlers.h"
-#include "server/json_text.h"
 #include "server/request.h"
 
 #include <algorithm>
@@ -51,7 +50,7 @@ const Handler getServerList("GetServerListV7", GetServerList, [](Request& reques
 });
 
 const Handler getMainServerURL("GetMainServerURL", GetMainServerURL, [](Request& request) {
-	const int64_t server = JsonText::Number(request.envelope.mainServer);
+	const int64_t server = ReadNumber(request.envelope.mainServer);
 	if (!IsMainServer(server))
 		throw Refusal{Refusal::notFound};
 	return request.server.baseAddress + "/s" + std::to_string(server);

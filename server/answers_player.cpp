@@ -34,7 +34,7 @@ Account ChooseAccount(Request& request) {
 	Accounts accounts(request.database);
 	std::vector<Account> own = accounts.Of(request.From());
 	std::erase_if(own, [&](const Account& account) { return account.server != request.mainServer; });
-	const int64_t wanted = JsonText::Number(request.envelope.userNo);
+	const int64_t wanted = ReadNumber(request.envelope.userNo);
 	const auto chosen = std::ranges::find(own, wanted, &Account::number);
 	if (chosen != own.end())
 		return *chosen;

@@ -5,14 +5,12 @@
 #include "foundation/packed_text.h"
 #include "server/goods.h"
 #include "server/handlers.h"
-#include "server/json_text.h"
 
 namespace {
 
 constexpr std::string_view directoryPage = "/ExServer.aspx", gamePage = "/Server1.aspx";
 constexpr size_t longestField = 256;
 constexpr size_t shownRequests = 500;
-constexpr int64_t repeatTime = 600;
 
 // The text behind its length and gzip. Throws when it is none, or not of that length.
 std::string Unpack(std::string_view body) {
@@ -39,10 +37,10 @@ Envelope ReadEnvelope(std::string_view body) {
 
 // The number in "/s22/Server1.aspx"; 0 for another path.
 int32_t MainServerOf(std::string_view path) {
-	if (!path.starts_with("/s") || !path.ends_with(gamePage))
-		return 0;
-	const int64_t number = JsonText::Number(path.substr(2, path.size() - 2 - gamePage.size()));
-	return IsMainServer(number) ? int32_t(number) : 0;
+	for (const int32_t server : MainServers())
+		if (path == "/s" + std::to_string(server) + std::string(gamePage))
+			return server;
+	return 0;
 }
 
 } // namespace
@@ -75,7 +73,7 @@ ServerReply GameServer::Answer(std::string_view path, std::string_view body) {
 	if (mainServer != 0 || path == directoryPage) {
 		try {
 			const Envelope envelope = ReadEnvelope(body);
-			const int64_t number = mainServer ? JsonText::Number(envelope.mode) : 0;
+			const int64_t number = mainServer ? ReadNumber(envelope.mode) : 0;
 			const Handler* const handler = mainServer ? FindHandler(number) : FindDirectoryHandler(envelope.mode);
 			// Requests that nobody answers yet have a name as well, and can fail as ordered.
 			const auto api = handler ? handler->api : eServerAPIType(number);
@@ -109,7 +107,7 @@ ServerReply GameServer::Handle(const Handler* handler, int32_t mainServer, const
 			throw Refusal{Refusal::blocked};
 		if (!handler)
 			throw Refusal{Refusal::notFound};
-		Request request{database, state, envelope, Now(), mainServer, account, JsonText::Number(envelope.mode2)};
+		Request request{database, state, envelope, Now(), mainServer, account, ReadNumber(envelope.mode2)};
 		std::string text = Work(*handler, request);
 		database.Commit();
 		return {200, std::move(text)};
@@ -142,13 +140,10 @@ std::string GameServer::Work(const Handler& handler, Request& request) {
 	Database& database = request.database;
 	const int32_t account = request.account.number, api = int32_t(handler.api);
 	const bool isCounted = account != 0 && request.number > 0;
-	const int64_t now = clock.UtcSeconds();
-	if (isCounted && handler.Has(Handler::Changes)) {
-		database.Do("DELETE FROM reply WHERE time NOT BETWEEN ? AND ?", now - repeatTime, now + repeatTime);
+	if (isCounted && handler.Has(Handler::Changes))
 		if (auto reply = database.ReadText("SELECT text FROM reply WHERE account = ? AND api = ? AND number = ?",
 		                                   account, api, request.number))
 			return *reply;
-	}
 	if (request.account.IsDeleted())
 		throw Refusal{Refusal::signInAgain};
 	if (isCounted && request.account.lastChange > 0)
@@ -158,6 +153,6 @@ std::string GameServer::Work(const Handler& handler, Request& request) {
 		return text;
 	database.Do("UPDATE account SET lastChange = MAX(lastChange, ?) WHERE number = ?", request.number, account);
 	database.Do("INSERT INTO reply (account, api, number, time, text) VALUES (?, ?, ?, ?, ?)", account, api,
-	            request.number, now, text);
+	            request.number, clock.UtcSeconds(), text);
 	return text;
 }

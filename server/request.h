@@ -7,6 +7,7 @@
 #include "server/accounts.h"
 #include "server/database.h"
 
+#include <charconv>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -36,6 +37,16 @@ struct Refusal {
 
 	int status;
 };
+
+// A number that a request carries as a text, 0 where it carries none. Whatever else stands there is refused.
+inline int64_t ReadNumber(std::string_view text) {
+	int64_t number = 0;
+	const char* const end = text.data() + text.size();
+	const auto [rest, error] = std::from_chars(text.data(), end, number);
+	if (!text.empty() && (error != std::errc() || rest != end))
+		throw Refusal{Refusal::unreadable};
+	return number;
+}
 
 // The end of what stays until somebody ends it. Players are told no end then.
 inline constexpr char never[] = "9999-12-31 23:59:59";

@@ -303,8 +303,31 @@ DELETE FROM guild_application WHERE applicant IN (SELECT member FROM guild_membe
 UPDATE guild SET text = REPLACE(REPLACE(REPLACE(text,
 	'Looking for people who join the battles.', 'Join us for guild battles!'),
 	'Beginners welcome, we grow together.', 'Beginners are welcome here.'),
-	'\ucd08\ubcf4\uc790\ub3c4 \ud658\uc601\ud569\ub2c8\ub2e4. \ud568\uaed8 \uc131\uc7a5\ud574\uc694.',
-	'\ucd08\ubcf4\uc790 \ud658\uc601, \ud568\uaed8 \uc131\uc7a5\ud574\uc694!');
+	'초보자도 환영합니다. 함께 성장해요.',
+	'초보자 환영, 함께 성장해요!');
+)",
+                                    R"(
+-- The replies that an account got last, in the order in which they were stored.
+CREATE TABLE kept_reply (
+	id INTEGER PRIMARY KEY AUTOINCREMENT,
+	account INTEGER NOT NULL REFERENCES account ON DELETE CASCADE,
+	api INTEGER NOT NULL,
+	number INTEGER NOT NULL,
+	time INTEGER NOT NULL,
+	text TEXT NOT NULL,
+	UNIQUE (account, api, number)
+);
+INSERT INTO kept_reply (account, api, number, time, text)
+	SELECT account, api, number, time, text FROM reply ORDER BY time, number;
+DROP TABLE reply;
+ALTER TABLE kept_reply RENAME TO reply;
+CREATE INDEX reply_by_account ON reply (account, id);
+CREATE TRIGGER reply_kept AFTER INSERT ON reply BEGIN
+	DELETE FROM reply WHERE account = NEW.account AND id <= (
+		SELECT id FROM reply WHERE account = NEW.account ORDER BY id DESC LIMIT 1 OFFSET 1000);
+END;
+-- The latest time that the server has seen. The market was worked out until then.
+INSERT INTO setting SELECT 'latestTime', value FROM setting WHERE name = 'marketTime';
 )"};
 
 // In the order in which they were made.

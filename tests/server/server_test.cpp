@@ -161,7 +161,8 @@ TEST(GameServer, GivesANicknameOnce) {
 	EXPECT_EQ(rename(client, "Émile"), "Émile");
 	EXPECT_EQ(client.Call(CheckNickName, Text("émile")).text, "0");
 	EXPECT_EQ(other.Call(CheckNickName, Text("ÉMILE")).text, "1");
-	for (const char* refused : {"émile", "two words", "a/b", "", "12345678901234567890123456789012345678901"})
+	for (const char* refused :
+	     {"émile", "two words", "a/b", "", "12345678901234567890123456789012345678901", "emi\u200Ble", "\u3164"})
 		EXPECT_EQ(rename(other, refused), "") << refused;
 	EXPECT_EQ(rename(other, "전사-1"), "전사-1");
 	EXPECT_EQ(rename(client, "O'Neill"), "Émile");
@@ -196,7 +197,27 @@ TEST(GameServer, RefusesDamagedRequests) {
 	      "{\"a\":" + std::string(200, '[') + std::string(200, ']') + "}"})
 		EXPECT_EQ(send(ExtensionMethods::ToZipByte(text)), 400) << text.substr(0, 20);
 	EXPECT_EQ(server->Answer("/s2/Server1.aspx", good).status, 404);
+	EXPECT_EQ(server->Answer("/s{22/Server1.aspx", good).status, 404);
 	EXPECT_EQ(server->Answer("/AccountList.aspx", good).status, 404);
+
+	// Each of these is a number, or nothing.
+	const auto with = [&](const std::string& field, const std::string& value) {
+		std::map<std::string, std::string> envelope{{"Mode", "5"}, {"UserID", "device"}};
+		const bool isDirectory = field == "MainServer";
+		if (isDirectory)
+			envelope["Mode"] = "GetMainServerURL";
+		envelope[field] = value;
+		return server
+		    ->Answer(isDirectory ? "/ExServer.aspx" : "/s22/Server1.aspx",
+		             ExtensionMethods::ToZipByte(Util::Serialize(envelope)))
+		    .status;
+	};
+	for (const char* field : {"MainServer", "Mode", "Mode2", "UserNo"}) {
+		EXPECT_EQ(with(field, field == std::string("Mode") ? "5" : "22"), 200) << field;
+		for (const char* value : {"{", "{19", "{\"", "{\"o", "{\"o\"", "{\"o\":", "{\"o\":\"22\"}", "{}", "\"", "\"22",
+		                          "[", "[22", "\\", "22 ", "22{", "-", "99999999999999999999", "\xFF"})
+			EXPECT_EQ(with(field, value), 400) << field << ' ' << value;
+	}
 
 	// A part that cannot be read keeps all others out.
 	Log::SetPrinting(false);
@@ -272,11 +293,21 @@ TEST(GameServer, AnswersARepeatWithItsFirstReply) {
 	TestClient client(server);
 	client.Load();
 	const std::string first = client.Send(UpdateADLastRequestDate, "", 5'000'000).text;
-	server.clock.Advance(60);
-	EXPECT_EQ(client.Send(UpdateADLastRequestDate, "", 5'000'000).text, first);
-	EXPECT_EQ(client.Call(GetADLastRequestDate).text, first);
-	server.clock.Advance(600);
+	for (const double jump : {60, 900, -3600}) {
+		server.clock.Advance(jump);
+		EXPECT_EQ(client.Send(UpdateADLastRequestDate, "", 5'000'000).text, first);
+	}
+	for (int64_t number = 1; number < 1000; number++)
+		client.Send(UpdateADLastRequestDate, "", number);
+	EXPECT_EQ(client.Send(UpdateADLastRequestDate, "", 5'000'000).text, first) << "it is among the last thousand";
+	client.Send(UpdateADLastRequestDate, "", 1000);
 	EXPECT_NE(client.Send(UpdateADLastRequestDate, "", 5'000'000).text, first);
+
+	// After a sign-in the client counts anew.
+	const std::string second = client.Send(UpdateADLastRequestDate, "", 7'000'000).text;
+	server.clock.Advance(60);
+	client.Load();
+	EXPECT_NE(client.Send(UpdateADLastRequestDate, "", 7'000'000).text, second);
 
 	// Also where the work has taken the account away.
 	EXPECT_EQ(client.Send(DeleteAccount, "", 6'000'000).status, 200);

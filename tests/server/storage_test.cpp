@@ -69,11 +69,13 @@ TEST(Storage, PlayersOfTheFirstVersionGoOn) {
 	    .GetDatabase()
 	    .Run("INSERT INTO account (number, server, userID, userSID, created) VALUES (7, 1, 'device', '', '');"
 	         "INSERT INTO saved (account, part, key, text) VALUES (7, 0, '', 'progress');"
-	         "INSERT INTO event (id, account, text) VALUES (3, 7, 'won')");
+	         "INSERT INTO event (id, account, text) VALUES (3, 7, 'won');"
+	         "INSERT INTO reply (account, api, number, time, text) VALUES (7, 6, 5000, 1, 'stored')");
 	Storage storage(folder.path, "2024-01-02");
 	Database& database = storage.GetDatabase();
 	EXPECT_EQ(database.ReadText("SELECT text FROM saved WHERE account = 7"), "progress");
 	EXPECT_EQ(database.ReadText("SELECT text FROM event WHERE id = 3 AND account = 7"), "won");
+	EXPECT_EQ(database.ReadText("SELECT text FROM reply WHERE account = 7 AND api = 6 AND number = 5000"), "stored");
 	database.Run("DELETE FROM account");
 	EXPECT_EQ(database.ReadNumber("SELECT COUNT(*) FROM event"), 0) << "it still goes with its player";
 }

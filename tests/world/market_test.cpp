@@ -123,6 +123,20 @@ TEST_F(WorldMarket, ReturnsWhatIsTooDear) {
 	EXPECT_FALSE(Beat().isAuctionItemAvailableForReturn);
 }
 
+TEST_F(WorldMarket, ReturnsWhatABuyerHadNotSavedWhenHeLeft) {
+	ASSERT_EQ(Ask(Offer(Gem(), 900'000)).result, eAddAuctionResultType::AddSuccess);
+	Save();
+	server.clock.Advance(301);
+	TestClient buyer(server, "buyer");
+	SaveAs(buyer, 100);
+	const RequestAuctionClass purchase{eRequestAuctionStateType::Purchase, Own().at(0).no};
+	EXPECT_EQ(Util::Deserialize<RequestAuctionResultClass>(Send(buyer, purchase).text)->resultAuctionState,
+	          eResultAuctionStateType::Ok);
+	EXPECT_EQ(buyer.Call(eServerAPIType::DeleteAccount).status, 200);
+	server.clock.Advance(73 * hour);
+	EXPECT_EQ(ClaimItems(), 1u);
+}
+
 TEST_F(WorldMarket, TheControlPageEndsOffers) {
 	Control control(*server.server);
 	const auto end = [&](const std::string& act) {
