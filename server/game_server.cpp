@@ -5,6 +5,7 @@
 #include "foundation/packed_text.h"
 #include "server/goods.h"
 #include "server/handlers.h"
+#include "server/wrong_clock.h"
 
 namespace {
 
@@ -100,6 +101,7 @@ ServerReply GameServer::Handle(const Handler* handler, int32_t mainServer, const
 	int status = Refusal::fault;
 	try {
 		database.Begin();
+		FollowClock({database, state, envelope, Now(), mainServer, {}, 0});
 		const Account account = mainServer != 0 ? SignedIn(handler, envelope) : Account();
 		caller = account.number;
 		// The heartbeat tells a blocked player why nothing else is answered.

@@ -15,7 +15,7 @@ public:
 	// Members of the save record.
 	static constexpr int number = 0, nickname = 2, nicknameSet = 3, badge = 4, portrait = 5, highestStages = 10,
 	                     lastSave = 18, country = 34, headHero = 37, guildNumber = 38, guildName = 39, guildMark = 40,
-	                     pvp = 45, blocked = 51, rapidAccessAlert = 53;
+	                     pvp = 45, blocked = 51, rapidAccessAlert = 53, createDate = 57;
 
 	SavedParts(Database& database, int32_t account) : database(database), account(account) {}
 

@@ -78,15 +78,16 @@ void Guild::Leave(int32_t member) {
 
 // Gives what it changed. What is paid stays.
 int32_t Guild::AddScore(eGuildBattleType type, int64_t time, int32_t score) {
-	const int32_t season = GuildContest::Of(type).SeasonAt(At(time)).number;
-	GuildScore* reached = ScoreOf(type, season);
+	const Season season = GuildContest::Of(type).SeasonAt(At(time));
+	GuildScore* reached = ScoreOf(type, season.number);
 	if (!reached) {
 		if (scores.size() >= keptScores)
 			scores.erase(scores.begin());
 		reached = &scores.emplace_back(
-		    GuildScore{type, season, type == eGuildBattleType::RepresentativeHero ? firstRating : 0});
+		    GuildScore{type, season.number, type == eGuildBattleType::RepresentativeHero ? firstRating : 0});
 	}
-	if (reached->paid)
+	// One that was paid early goes on: the clock was ahead then.
+	if (reached->paid && season.end <= At(until))
 		return 0;
 	const int32_t before = reached->score;
 	reached->score = std::max(before + score, 0);

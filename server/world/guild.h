@@ -78,9 +78,11 @@ struct Guild {
 	std::vector<int32_t> attack;
 	int32_t wins = 0;
 	int32_t losses = 0;
-	int64_t until = 0; // until when its life is worked out
+	int64_t until = 0;      // until when its life is worked out
+	GuildMember awayMaster; // who lost the lead last because he did not come for long
+	int64_t masterChange = 0;
 	FIELDS(Guild, number, mark, name, message, welcome, manualJoin, language, master, experience, points, masterLevels,
-	       userExperience, members, log, scores, defence, attack, wins, losses, until)
+	       userExperience, members, log, scores, defence, attack, wins, losses, until, awayMaster, masterChange)
 
 	GuildMember* Find(int32_t member);
 	const GuildMember* Find(int32_t member) const { return const_cast<Guild*>(this)->Find(member); }

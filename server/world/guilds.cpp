@@ -572,6 +572,8 @@ void Guilds::Happen(Guild& guild, const Event& event) {
 		const GuildMember* const master = guild.Find(guild.master);
 		if (!master || !master->IsPlayer() || event.time - master->lastSeen < masterAway)
 			return;
+		guild.awayMaster = *master;
+		guild.masterChange = event.time;
 		const auto heir = std::ranges::find_if(guild.members, [&](const GuildMember& one) {
 			return one.number != guild.master && event.time - one.lastSeen <= heirSeen;
 		});

@@ -29,6 +29,8 @@ public:
 	Guild& Found(const std::string& name);
 	// Writes what changed. To be called at the end of each request that changes a guild.
 	void Keep();
+	// The clock was so many seconds ahead, and is right again.
+	void Return(int64_t ahead);
 
 	bool IsNameTaken(const std::string& name) const;
 	std::vector<int32_t> Numbers() const;

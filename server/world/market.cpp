@@ -107,10 +107,9 @@ void Market::CatchUp() {
 		ReportSome(random, begin - hour, begin);
 	}
 	database.Do("INSERT OR REPLACE INTO setting VALUES ('marketTime', ?)", now - now % hour);
-	// What no list shows any more. An item that nobody bought waits for its player.
-	database.Do("DELETE FROM auction WHERE end < ? AND (sale = 0 OR sale > end) AND (account IS NULL OR claimed < 0)",
-	            now);
-	database.Do("DELETE FROM auction WHERE sale BETWEEN 1 AND ? AND (account IS NULL OR claimed < 0)",
+	// What no list shows any more. An item that nobody bought waits for its player. Others stay as long as sales do:
+	// the clock can be ahead just now.
+	database.Do("DELETE FROM auction WHERE end < ? AND (account IS NULL OR claimed < 0)",
 	            now - longestMemory * day);
 	database.Do("DELETE FROM auction WHERE cancelled < 0");
 }

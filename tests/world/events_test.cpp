@@ -44,7 +44,9 @@ TEST_F(WorldEvents, HappenAllTheTime) {
 	const int32_t newest = Ask().back().eventNo;
 	EXPECT_EQ(Ask().back().eventNo, newest);
 	server->SetClockOffset(-86'400);
-	EXPECT_EQ(Ask().back().eventNo, newest) << "nothing happens until the clock has caught up";
+	EXPECT_EQ(Ask().back().eventNo, newest);
+	server.clock.Advance(90);
+	EXPECT_GT(Ask().back().eventNo, newest) << "a clock that goes back stops nobody";
 }
 
 TEST_F(WorldEvents, TellWhatPlayersAchieved) {

@@ -62,7 +62,8 @@ public:
 				Buy();
 				break;
 			case 8:
-				Fight();
+				if (random() % 5 == 0) // finding an opponent takes longest
+					Fight();
 				break;
 			default:
 				Claim();
@@ -84,6 +85,15 @@ public:
 			had = saved->front();
 	}
 	void Save() { client.Save({{7, Util::Serialize(std::vector{had})}}); }
+	// Requests are counted by the game's clock.
+	void SaveWithClockAhead(int64_t days) {
+		const int64_t right = client.number;
+		client.number += days * 86'400'000'000;
+		Load();
+		Save();
+		client.number = right;
+		Load();
+	}
 
 	TestClient client;
 	std::vector<std::string> items; // of his gems
@@ -167,9 +177,11 @@ TEST_F(WorldTest, LossesLoseAndDoubleNoGoods) {
 	});
 	player.Load();
 	for (int round = 0; round < 15; round++) {
+		if (round % 5 == 0)
+			player.SaveWithClockAhead(std::array{1, 8, 365}[size_t(round) / 5]);
 		isUnlucky = true;
 		for (int part = 0; part < 10; part++) {
-			player.Play(4);
+			player.Play(20);
 			server.clock.Advance(double(chance() % 20'000));
 		}
 		isUnlucky = false;
