@@ -300,11 +300,9 @@ CREATE INDEX vote_by_account ON vote (account);
 -- Whoever came in by himself no longer waits to be let in.
 DELETE FROM guild_application WHERE applicant IN (SELECT member FROM guild_member);
 -- What guilds say of themselves was longer than players may write it.
-UPDATE guild SET text = REPLACE(REPLACE(REPLACE(text,
+UPDATE guild SET text = REPLACE(REPLACE(text,
 	'Looking for people who join the battles.', 'Join us for guild battles!'),
-	'Beginners welcome, we grow together.', 'Beginners are welcome here.'),
-	'초보자도 환영합니다. 함께 성장해요.',
-	'초보자 환영, 함께 성장해요!');
+	'Beginners welcome, we grow together.', 'Beginners are welcome here.');
 )",
                                     R"(
 -- The replies that an account got last, in the order in which they were stored.
