@@ -9,6 +9,7 @@
 #include "foundation/names.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
+#include "heroes/user_character_data.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -70,6 +71,7 @@ RepectMissionManager::RepectMissionManager(UserData& owner) : UserPart(owner) {
 void RepectMissionManager::Init() {
 	data.Load({}, &Check);
 	CheckBreak();
+	PassOver();
 	changed();
 }
 
@@ -123,14 +125,26 @@ ClaimResult RepectMissionManager::Claim() {
 		return {outcome};
 	const int64_t jewels = GetAssetAmount();
 	const std::string from = Format("PurchaseAsset: {0}({1})", EnumName(data->currentMission), jewels);
-	data->count = 0;
 	SetNextMission();
 	const ClaimResult result = Util::GiveClaimed(owner, jewels, from);
 	changed();
 	return result;
 }
 
+// Once every hero is at his cap of enhancement, that mission would stay for ever.
+void RepectMissionManager::PassOver() {
+	const auto canGrow = [](const UserCharacterInfo* hero) {
+		return hero->reinforceLevel < hero->GetLimitReinforceMaxLevel();
+	};
+	if (data->currentMission != HeroReinforce || IsCompleted() ||
+	    std::ranges::any_of(owner.Get<UserCharacterData>().GetPurchasedCharacterList(), canGrow))
+		return;
+	SetNextMission();
+	changed();
+}
+
 void RepectMissionManager::SetNextMission() {
+	data->count = 0;
 	const int32_t record = GetForestRecord();
 	switch (data->currentMission) {
 	case EquipmentReinforce:
@@ -151,6 +165,7 @@ void RepectMissionManager::SetNextMission() {
 	default:
 		data->currentMission = eRepectMission(int32_t(data->currentMission) + 1);
 	}
+	PassOver();
 }
 
 // -- the break
@@ -174,6 +189,8 @@ void RepectMissionManager::CheckBreak() {
 }
 
 void RepectMissionManager::Update() {
-	if (FrameNumber() % 60 == 0)
-		CheckBreak();
+	if (FrameNumber() % 60 != 0)
+		return;
+	CheckBreak();
+	PassOver();
 }

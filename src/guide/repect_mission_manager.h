@@ -53,6 +53,7 @@ public:
 private:
 	void IncreaseCount(eRepectMission mission, int32_t count);
 	void SetNextMission();
+	void PassOver();
 	void CheckBreak();
 	int32_t GetForestRecord() const;
 

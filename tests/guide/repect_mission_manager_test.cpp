@@ -1,6 +1,7 @@
 #include "guide/repect_mission_manager.h"
 
 #include "data/guide_state.h"
+#include "heroes/user_character_data.h"
 #include "tests/data/test_player.h"
 
 using enum eRepectMission;
@@ -83,6 +84,27 @@ TEST_F(RepectMissions, FollowEachOtherInBranches) {
 	Run(1);
 	EXPECT_FALSE(missions.IsWaiting());
 	EXPECT_EQ(Play(1), "0");
+}
+
+TEST_F(RepectMissions, LeaveOutWhatNoHeroCanDo) {
+	const auto setLevels = [&](int32_t belowCap) {
+		for (UserCharacterInfo* const hero : player.Get<UserCharacterData>().GetPurchasedCharacterList())
+			hero->reinforceLevel = hero->GetLimitReinforceMaxLevel();
+		player.Get<UserCharacterData>().GetPurchasedCharacterList().at(0)->reinforceLevel -= belowCap;
+	};
+	setLevels(0);
+	EXPECT_EQ(Play(3), "013");
+	setLevels(1);
+	EXPECT_EQ(Play(2), "01");
+	Count(HeroReinforce, 4);
+	Run(1.1f);
+	EXPECT_EQ(missions.GetCurrentMission(), HeroReinforce);
+	setLevels(0);
+	Run(1.1f);
+	EXPECT_EQ(missions.GetCurrentMission(), EquipmentReinforce) << "the last levels were not enough for it";
+	EXPECT_FALSE(missions.IsCompleted());
+	Start(R"({"0":2,"1":"","2":{"o":"10"}})");
+	EXPECT_EQ(missions.Claim().jewels, 30) << "it was done in time";
 }
 
 TEST_F(RepectMissions, TheBreakHasALimit) {
