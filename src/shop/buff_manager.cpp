@@ -128,8 +128,11 @@ int64_t BuffManager::GetPrice(eBuffMenuType type, int32_t hours) const {
 		return 0;
 	const int64_t price = HoursOf(type).price(hours);
 	const GuildResearch* const guild = owner.Find<GuildResearch>();
-	const float discount = guild ? guild->GetMasterEffectValue(HoursOf(type).discount) : 0;
-	return price - Util::ToWhole(std::floor(discount * float(price)));
+	if (!guild)
+		return price;
+	// 5 % in 32 bits is a little less than that, and the price would be one too high.
+	const int64_t percent = Util::ToWhole(std::round(guild->GetMasterEffectValue(HoursOf(type).discount) * 100));
+	return price - price * percent / 100;
 }
 
 Outcome BuffManager::BuyHours(eBuffMenuType type, int32_t hours) {

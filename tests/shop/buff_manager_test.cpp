@@ -6,6 +6,7 @@
 #include "data/guide_state.h"
 #include "data/rewards.h"
 #include "foundation/game_state.h"
+#include "guild/user_guild_data.h"
 #include "items/inventory_manager.h"
 #include "items/item_data.h"
 #include "items/user_artifact_data.h"
@@ -123,4 +124,17 @@ TEST_F(BoostsTest, AreSoldByTheHour) {
 	EXPECT_EQ(boosts.BuyHours(AutoLevelUp, 2), eOutcome::NotOffered);
 	EXPECT_TRUE(boosts.BuyHours(AutoLevelUp, 1));
 	EXPECT_EQ(done, eMissionID::HeroAutoLevelUp);
+}
+
+TEST_F(BoostsTest, CostExactlyWhatTheGuildLeaves) {
+	UserGuildData& guild = player.Get<UserGuildData>();
+	for (int32_t level = 0; level <= 50; level++) {
+		guild.masterResearchList[size_t(eMasterResearchType::AutoExtractNeedGoldDecrease)]->SetLevel(level);
+		guild.masterResearchList[size_t(eMasterResearchType::AutoLevelUpNeedJewelDecrease)]->SetLevel(level);
+		const int32_t percent = level > 0 ? level + 2 : 0;
+		for (const int32_t hours : {1, 2, 24, 168}) {
+			EXPECT_EQ(boosts.GetPrice(AutoExtract, hours), hours * 150 * (100 - percent)) << level;
+			EXPECT_EQ(boosts.GetPrice(AutoLevelUp, hours), hours * 20 - hours * percent / 5) << level;
+		}
+	}
 }
