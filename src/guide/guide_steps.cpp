@@ -33,7 +33,7 @@ constexpr StepRow rows[] = {
 	{"[5D3429FF]이번에는 [E17643FF]화살표가 가르키는 영웅[-]을 선택 한 후 [E17643FF]영혼의 장비[-]를 만들어 봐요.[-]"},
 	{"[5D3429FF]잘 하셨어요~ 이번 [E17643FF]퀘스트도 완료해 보상을 받고[-] 계속해서 [E17643FF]다음 퀘스트도 시작[-]해봐요.[-]"},
 	{"[5D3429FF][E17643FF]영혼의 장비를 계속 제작[-]하고 [E17643FF]더 좋은 장비를 착용[-]해서 [E17643FF]{0} 스테이지를 클리어[-] 해보세요.[-]", false, "5"},
-	{"[5D3429FF][E17643FF]{0}스테이지를 클리어[-]로 이번 퀘스트도 완료하신 것을 축하해요~! 그럼 [E17643FF]다음 퀘스트도 진행[-]해볼까요?[-]", false, "5\u00A0"},
+	{"[5D3429FF][E17643FF]{0}스테이지를 클리어[-]로 이번 퀘스트도 완료하신 것을 축하해요~! 그럼 [E17643FF]다음 퀘스트도 진행[-]해볼까요?[-]", false, "5"},
 	{"[5D3429FF]이번 퀘스트는 [E17643FF]영웅 레벨업[-]에 사용하는 [E17643FF]실버[-]를 자동으로 얻을 수 있는 [E17643FF]실버 퀘스트[-]에 대한 내용을 알려드리겠습니다. 우선 [E17643FF]실버 퀘스트[-]를 [E17643FF]오픈[-]해 해볼까요?", true},
 	{"[5D3429FF]게임 화면 하단의 [E17643FF]화살표[-]를 따라 [E17643FF]퀘스트 메뉴[-]를 선택하고 [E17643FF]퀘스트를 오픈[-]해 보세요.[-]"},
 	{"[5D3429FF]잘하셨어요~ 그럼 퀘스트 완료 보상을 받고 다음 [E17643FF]초보자 퀘스트[-]도 진행해 볼까요?[-]"},
@@ -83,5 +83,8 @@ std::optional<eGuideStep> Util::GetNextGuideStep(eGuideStep step) {
 
 std::string Util::GetGuideText(eGuideStep step) {
 	const StepRow& row = rows[size_t(step)];
-	return Format(Locale::Text(row.text), row.stage);
+	// There the number brings the blank before its word, which all other languages have in the text.
+	const bool bringsBlank =
+	    step == StageClear1Complete && Locale::GetCurrentSupportLanguage() == eSupportLanguage::Korean;
+	return Format(Locale::Text(row.text), bringsBlank ? GetNonBreakSpecialChar(row.stage) : row.stage);
 }
