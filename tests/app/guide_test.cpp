@@ -15,6 +15,8 @@
 #include "guide/screens/select_arrow.h"
 #include "heroes/card_data.h"
 #include "mining/user_village_data.h"
+#include "modes/screens/pvp_menu.h"
+#include "modes/screens/pvp_ui.h"
 #include "net/system_popup_manager.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/dialogs.h"
@@ -184,6 +186,45 @@ TEST_F(GuideTest, SheTellsWhatRefiningIsFor) {
 	guide.taskDone(RefiningOre);
 	game.Run(0.5f);
 	EXPECT_EQ(Guide().GetStep(), eGuideStep::RefiningOreComplete);
+}
+
+TEST_F(GuideTest, WhatSheSaysStaysUntilItIsTappedAway) {
+	GoTo(RefiningOre);
+	UserVillageData& village = Player().Get<UserVillageData>();
+	village.AddItem(eMineOreID::Ore1, 1000);
+	ASSERT_EQ(village.RefineOre(eMineOreID::Ore1), eOutcome::Done);
+	game.Run(0.2f);
+	guide.taskDone(RefiningOre); // which takes no longer than reading
+	game.Run(0.5f);
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::RefiningOre2);
+	Tap();
+	Tap();
+	EXPECT_EQ(Guide().GetStep(), eGuideStep::RefiningOreComplete);
+	Tap();
+	Tap();
+	EXPECT_FALSE(Guide().IsShow());
+}
+
+TEST_F(GuideTest, HerArrowLeadsToTheMatchForBeginners) {
+	GoTo(BeginnerPvP);
+	for (const auto& [record, match] : {std::pair(0, ePvPType::BeginnerDaily), {150, ePvPType::WorldBeginnerDaily}}) {
+		Player().userSaveData.rs[0] = record;
+		MainMenu::Instance().ShowMenu(eMainManu::PvP, true, false);
+		PvPUI::Instance().ShowTab(ePvPMenu::PvP);
+		game.Run(0.5f);
+		const Node* const target = SelectArrow::Instance().GetTarget();
+		const Node* row = target;
+		while (row && !row->Get<PvPItem>())
+			row = row->Parent();
+		ASSERT_TRUE(row);
+		EXPECT_EQ(row->Get<PvPItem>()->GetType(), match);
+		const auto view =
+		    PvPUI::Instance().GetNode()->FindBelow("PvPMenu")->FindBelow("panel")->Get<Widget>()->Corners();
+		const auto button = target->Get<Widget>()->Corners();
+		EXPECT_GE(button[0].y, view[0].y);
+		EXPECT_LE(button[1].y, view[1].y);
+		MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, true, false);
+	}
 }
 
 TEST_F(GuideTest, TheListPaysToo) {

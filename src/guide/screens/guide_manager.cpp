@@ -43,13 +43,17 @@ void GuideManager::Made() {
 }
 
 void GuideManager::Show(eGuideStep newStep) {
-	step = newStep;
-	if (IsShow())
-		Speak();
+	if (!IsShow()) {
+		step = newStep;
+		next.reset();
+	} else if (newStep != step) {
+		next = newStep;
+	}
 }
 
 void GuideManager::SetHide() {
 	step.reset();
+	next.reset();
 	Leave();
 }
 
@@ -128,9 +132,11 @@ void GuideManager::PulseHand() {
 void GuideManager::OnClick_Guide() {
 	if (text->Typing())
 		return text->FinishTyping();
-	const std::optional<eGuideStep> next = step ? Util::GetNextGuideStep(*step) : std::nullopt;
-	if (next)
-		Show(*next);
+	step = step ? Util::GetNextGuideStep(*step) : std::nullopt;
+	if (!step)
+		step = std::exchange(next, std::nullopt);
+	if (step)
+		Speak();
 	else
 		SetHide();
 }

@@ -11,6 +11,7 @@
 // tap means her. She lets windows, rewards and the change of a stage pass first, and comes back after them.
 class GuideManager : public SingletonMono_Destroyable<GuideManager>, public iMessageBox {
 public:
+	// What she says already stays until the player has tapped it away.
 	void Show(eGuideStep newStep);
 	void SetHide();
 	bool IsShow() const { return main->ActiveSelf(); }
@@ -46,5 +47,6 @@ private:
 	HANDLERS(GuideManager, OnClick_Guide, OnClick_Skip)
 
 	std::optional<eGuideStep> step;
+	std::optional<eGuideStep> next; // once all of this one is said
 	float time = 0;
 };

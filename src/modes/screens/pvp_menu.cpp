@@ -19,6 +19,8 @@
 #include "ui/sound_manager.h"
 #include "ui/toast.h"
 
+#include <algorithm>
+
 using namespace CommonDefinition;
 using enum ePvPType;
 
@@ -250,14 +252,15 @@ void PvPMenu::OnSearchAsked(PvPItem& item) {
 		PvPSearch::Instance().Search(item.GetType());
 }
 
-// At the first search that is open to the player.
+// The mission means the match for beginners or, for who has grown out of it, that of the whole world.
 void PvPMenu::ShowQuestArrow() {
 	GuideState& guide = GuideState::Current();
 	if (!Active() || guide.currentMission != eMissionID::BeginnerPvP)
 		return;
-	for (const Ref<PvPItem>& item : pvpItem)
-		if (Matches().IsOpen(item->GetType())) {
-			guide.arrowAsked(item->GetSearchButton().GetNode());
-			return;
-		}
+	const ePvPType meant = Matches().IsShown(BeginnerDaily) ? BeginnerDaily : WorldBeginnerDaily;
+	const PvPItem& item = **std::ranges::find(pvpItem, meant, [](const Ref<PvPItem>& one) { return one->GetType(); });
+	const auto& rows = item.GetNode()->Parent()->Children();
+	panel->ToRow(int(std::count_if(rows.begin(), rows.begin() + item.GetNode()->SiblingIndex(),
+	                               [](const auto& row) { return row->ActiveSelf(); })));
+	guide.arrowAsked(item.GetSearchButton().GetNode());
 }
