@@ -4,11 +4,14 @@
 #include "data/game_flow.h"
 #include "data/macro_check.h"
 #include "engine/game.h"
+#include "engine/http.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
+#include "items/screens/item.h"
 #include "rebirth/rebirth_upgrades.h"
 #include "rebirth/screens/rebirth_result_window.h"
 #include "rebirth/screens/rebirth_world_map.h"
+#include "ui/doors/rebirth.h"
 #include "ui/held_buttons.h"
 
 #include <gtest/gtest.h>
@@ -96,6 +99,26 @@ TEST_F(RebirthMapTest, AnAdvertHasToWaitAlsoAfterARestart) {
 	Map().OnClick_DoubleRebirth();
 	game.Run(2);
 	EXPECT_EQ(player.GetCurrentMaxStage(eStageMode::Forest), 842);
+}
+
+TEST_F(RebirthMapTest, WithoutANetworkTheFreeRebirthStays) {
+	Http::SetNetworkReachable(false);
+	Map().OnClick_DoubleRebirth();
+	Http::SetNetworkReachable(true);
+	Map().GetNode()->FindBelow("buttons")->Get<Button>()->Click();
+	game.Run(2);
+	EXPECT_EQ(player.GetCurrentMaxStage(eStageMode::Forest), 0);
+}
+
+TEST_F(RebirthMapTest, TellsItsNumbersInFull) {
+	Map().OnClick_Icon();
+	const std::string text = windows().GetCurrentMessageBoxObject()->FindBelow("message")->Get<Label>()->Text();
+	EXPECT_NE(text.find("(19,"), std::string::npos) << "behind the short form: " << text;
+	windows().CloseMessageBox();
+	Open::RebirthStageModeInfo(nullptr, eStageMode::Heaven);
+	const auto stones = windows().GetCurrentMessageBoxObject()->GetAllInChildren<Item>();
+	EXPECT_TRUE(stones.at(0)->GetNode()->FindBelow("number")->Get<Label>()->Text().ends_with("/80"));
+	EXPECT_TRUE(stones.at(1)->GetNode()->FindBelow("number")->Get<Label>()->Text().ends_with("/100"));
 }
 
 TEST_F(RebirthMapTest, WithoutTheResultANoticeTellsThePoints) {

@@ -28,6 +28,7 @@ public:
 	void PopIn();
 	// Instead of the item's own number, such as how many are needed.
 	void SetItemCount(int64_t count);
+	void SetItemCount(std::string text) { number->SetText(std::move(text)); }
 	void HideItemCount() { number->SetText(""); }
 	void SetEnable(bool enable);
 	bool showsGemLevel = true; // in a small place it would cover the item's own

@@ -88,14 +88,12 @@ void RebirthStageModeInfo::ShowDrops() {
 			cell.HideItemCount();
 			return;
 		}
-		cell.SetItemCount(today.GetAmount(kind));
-		const std::string held =
-		    Format("{0}/{1}", today.GetAmount(kind), today.GetMaxJewelCount(today.GetJewelIndex(kind)));
-		cell.clicked.Connect(this, [this, kind, held](Item& tapped) {
+		cell.SetItemCount(Format("{0}/{1}", today.GetAmount(kind), today.GetMaxJewelCount(today.GetJewelIndex(kind))));
+		cell.clicked.Connect(this, [this, kind](Item& tapped) {
 			const bool forArmor = StageJewelData::GetJewelIndex(kind) < 3;
 			ToolTip::Instance().Show(
 			    tapped.GetNode(),
-			    Format("{0}\r\n{1}\r\n{2}{3}", held,
+			    Format("{0}\r\n{1}{2}",
 			           Locale::Text(forArmor ? "방어구 장비 아이템 강화 재료로 사용됩니다."
 			                                 : "무기 장비 아이템 강화 재료로 사용됩니다."),
 			           Util::GetNonBreakSpecialChar("*"),

@@ -15,6 +15,7 @@
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
+#include "net/link.h"
 #include "rebirth/rebirth_upgrades.h"
 #include "rebirth/screens/rebirth_result_window.h"
 #include "ui/alarms.h"
@@ -230,7 +231,7 @@ void RebirthWorldMap::OnClick_Rebirth() {
 
 // Without an advert both buttons stay off until the map opens again.
 void RebirthWorldMap::OnClick_DoubleRebirth() {
-	if (!Util::CanShowAD(adKey))
+	if (!Util::CanShowAD(adKey) || !Util::IsNetworkReachable(true))
 		return;
 	buttons.at(0)->SetInteractable(false);
 	buttons.at(1)->SetInteractable(false);
@@ -294,9 +295,9 @@ void RebirthWorldMap::OnClick_Icon() {
 	add(factors.blessing, Locale::Text("천사의 축복 효과"), 0);
 	add(factors.guild, Locale::Text("길드 버프 효과"), 1);
 	Open::SimpleOK(this,
-	               Format("{0}: {1}\r\n{2}{3}: {4}\r\n{5}: {6}({7})", Locale::Text("환생 포인트"), ToNumberFormat(base),
-	                      lines.empty() ? "" : "\r\n" + lines + "\r\n", Locale::Text("합계"), ToNumberFormat(total),
-	                      Locale::Text("최대 스테이지"), ToNumberFormat(stage), region));
+	               Format("{0}: {1}\r\n{2}{3}: {4}\r\n{5}: {6}({7})", Locale::Text("환생 포인트"),
+	                      ToWithAbbFormat(base), lines.empty() ? "" : "\r\n" + lines + "\r\n", Locale::Text("합계"),
+	                      ToWithAbbFormat(total), Locale::Text("최대 스테이지"), ToNumberFormat(stage), region));
 }
 
 void RebirthWorldMap::OnClick_Help() {
