@@ -7,10 +7,13 @@
 // Explains jewels or gold, and leads to where gold is sold.
 class AssetInfoWindow : public Window, public iMessageBox {
 public:
+	void Made() override;
 	void Show(eAssetType type);
 	void OnClick_Purchase();
 
 private:
+	void ShowAmount();
+
 	Ref<Sprite> icon;
 	Ref<Label> title;
 	Ref<Label> amount;

@@ -2,12 +2,20 @@
 
 #include "data/asset_names.h"
 #include "data/data_manager.h"
+#include "data/signals.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "ui/doors/dialogs.h"
 #include "ui/icons.h"
 
 #include <algorithm>
+
+void AssetListItem::Made() {
+	PlayerSignals::Current().assetChanged.Connect(this, [this](const AssetChange& change) {
+		if (change.type == asset)
+			UpdateInfo();
+	});
+}
 
 void AssetListItem::Init(eAssetType type) {
 	asset = type;

@@ -8,6 +8,7 @@
 // A currency in the list of all that the player holds: short and in full.
 class AssetListItem : public Component, public iMessageBox {
 public:
+	void Made() override;
 	void Init(eAssetType type);
 	void UpdateInfo();
 	void OnClick_Plus();

@@ -4,6 +4,7 @@
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
 #include "ui/asset_effects.h"
+#include "ui/asset_list_item.h"
 #include "ui/asset_ui.h"
 #include "ui/doors/dialogs.h"
 #include "ui/getting_asset.h"
@@ -49,6 +50,16 @@ TEST_F(AssetUITest, CellsCountToTheNewAmount) {
 	game.Run(0.1f);
 	bar.AddAsset({eAssetType::HonorPoint});
 	EXPECT_NE(bar.GetAssetItem(eAssetType::HonorPoint), nullptr);
+}
+
+TEST_F(AssetUITest, WindowsAboutACurrencyFollowWhatIsBought) {
+	Open::AssetInfoWindow(nullptr, eAssetType::Gold);
+	const Node& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::MyAssetList);
+	const auto rows = MessageBoxManager::Instance().GetCurrentMessageBoxObject()->GetAllInChildren<AssetListItem>();
+	Player().IncreaseAsset(eAssetType::Gold, 900);
+	EXPECT_EQ(window.FindBelow("amount")->Get<Label>()->Text(), "900");
+	EXPECT_EQ(rows.at(1)->GetNode()->FindBelow("realAmount")->Get<Label>()->Text(), "900");
 }
 
 TEST_F(AssetUITest, TheTopBarShowsWithWindows) {

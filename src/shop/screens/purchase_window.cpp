@@ -40,6 +40,13 @@ const auto purchaseAsset = WindowOf<PurchaseAsset>(Open::PurchaseAsset).Sample([
 });
 const bool purchaseBoost =
     Motifs::Add("PurchaseBoost", [](int) { Open::PurchaseAsset(nullptr, GetProduct(eStoreItemID::Speed3x)); });
+// With the longest price of all.
+const bool purchaseMany = Motifs::Add("PurchaseMany", [](int) {
+	Open::PurchaseAsset(nullptr, GetProduct(eStoreItemID::JewelToGold2));
+	PurchaseAsset& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<PurchaseAsset>();
+	for (int32_t i = 1; i < Store::GetMaxCount(*GetProduct(eStoreItemID::JewelToGold2)); i++)
+		window.OnClick_Next();
+});
 const auto purchaseConfirm = WindowOf<PurchaseConfirm>(Open::PurchaseConfirm).Sample([] {
 	Open::PurchaseConfirm(nullptr, GetProduct(eStoreItemID::IncreaseMaxCountForDungeonTicket));
 });
