@@ -30,8 +30,9 @@ constexpr eUnitJob plans[][9] = {
 constexpr std::string_view placesOf[] = {"",      "5",      "28",      "246",      "2468",
                                          "24679", "246789", "2456789", "13456789", "123456789"};
 
+// A high tier helps nobody before it has levels and gear.
 auto StrengthOf(const UserCharacterInfo& hero) {
-	return std::tuple(hero.quality, hero.grade, hero.reinforceLevel, hero.silverLevel);
+	return std::tuple(hero.GetTotalBattlePower(), hero.quality, hero.grade, hero.reinforceLevel, hero.silverLevel);
 }
 
 } // namespace

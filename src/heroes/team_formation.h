@@ -27,8 +27,8 @@ public:
 	void Exchange(eUnitPosition one, eUnitPosition other) { std::swap(places[Slot(one)], places[Slot(other)]); }
 	void SetEmpty(eUnitPosition position) { places[Slot(position)] = {}; }
 
-	// Fills the team anew by one of five plans, with the best hero of each job. A player without heroes for a plan gets
-	// an empty team.
+	// Fills the team anew by one of five plans, with the strongest hero of each job. A player without heroes for a plan
+	// gets an empty team.
 	void SetAutoPosition(Random& random);
 
 	bool CanApply() const { return !GetAllocatedHeroList().empty(); }

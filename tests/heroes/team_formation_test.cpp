@@ -65,9 +65,15 @@ TEST_F(TeamTest, EachNumberOfHeroesHasItsPlaces) {
 	EXPECT_EQ(Taken(), "2456789");
 }
 
-TEST_F(TeamTest, TheBestOfEachJobIsPlaced) {
+TEST_F(TeamTest, TheStrongestOfEachJobIsPlaced) {
+	Own({NewArcher1, NewArcher2, NewArcher3, NewTanker1, NewTanker3});
+	Hero(NewTanker1).silverLevel = 300;
+	Hero(NewTanker1).grade = 5;
+	PlaceByPlan(0);
+	EXPECT_EQ(team.GetAllocatedHeroList(), (TeamFormation::HeroList{&Hero(NewTanker1), &Hero(NewArcher3)}))
+	    << "a higher tier helps only where it is stronger";
+
 	Own({NewArcher1, NewArcher2, NewArcher3});
-	Hero(NewArcher1).grade = 9;
 	Hero(NewArcher3).position[int(eFormation::Island)] = A;
 	PlaceByPlan(0);
 	EXPECT_EQ(team.GetAllocatedHeroList(), TeamFormation::HeroList{&Hero(NewArcher2)});
