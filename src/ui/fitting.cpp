@@ -130,6 +130,15 @@ void Util::UpdatePanelSize(ScrollView& panel, const Widget& frame, bool resetVie
 		panel.ToStart();
 }
 
+void Util::StayBelowNotch(Widget& widget) {
+	const auto fit = [&widget, top = widget.layout.top.value_or(0)](float topMenuOffset) {
+		widget.layout.top = top - topMenuOffset;
+		widget.Invalidate();
+	};
+	UIManager::Instance().topMenuMoved.Connect(&widget, fit);
+	fit(UIManager::Instance().topMenuOffset);
+}
+
 void Util::SetFrameHeight(Widget& frame) {
 	if (frame.GetNode()->Get<OwnHeight>())
 		return;

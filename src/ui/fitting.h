@@ -79,6 +79,9 @@ int32_t GetExtraHeight();
 // for it when they open and at each `ScreenSizeChangeEvent`. A list that its layout already stretches stays as it is.
 void UpdatePanelSize(ScrollView& panel, const Widget& frame, bool resetView = true);
 
+// Keeps a widget as far below a notch as its layout places it below the upper edge of the screen.
+void StayBelowNotch(Widget& widget);
+
 // Makes a frame higher on screens that are narrower than 9:16, now and after each change of the screen.
 void SetFrameHeight(Widget& frame);
 

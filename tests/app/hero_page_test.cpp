@@ -6,8 +6,11 @@
 #include "engine/game.h"
 #include "heroes/screens/hero_reset.h"
 #include "heroes/screens/hero_ui.h"
+#include "heroes/screens/team_management_ui.h"
 #include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
+#include "items/screens/character_inventory_ui.h"
+#include "ui/asset_ui.h"
 #include "ui/doors/heroes.h"
 
 #include <gtest/gtest.h>
@@ -77,6 +80,26 @@ TEST_F(HeroPageTest, ACapGoesToTheHeroWhomThePlayerChose) {
 	reset.OnClick_TransferMaxLevel();
 	EXPECT_EQ(giver.silverMaxLevel, 1);
 	EXPECT_EQ(receiver.silverMaxLevel, 8);
+}
+
+TEST_F(HeroPageTest, FormationAndGearCoverNeitherCurrenciesNorMenu) {
+	game.screen.Resize(1080, 2520);
+	game.screen.safeArea = {0, 60, 1080, 2360};
+	const auto bottomOf = [](const Node& node) { return node.Get<Widget>()->Corners()[0].y; };
+	const auto topOf = [](const Node& node) { return node.Get<Widget>()->Corners()[1].y; };
+	const auto expectFree = [&](const Node& shown) {
+		game.Run(0.2f);
+		ASSERT_TRUE(shown.Active());
+		EXPECT_LE(topOf(*shown.FindBelow("shelf")), bottomOf(*AssetUI::Instance().bar->GetNode())) << shown.name;
+	};
+	TeamManagementUI& formation = TeamManagementUI::Instance();
+	formation.Init(eTeamType::Normal);
+	expectFree(*formation.GetNode());
+	for (const char* const button : {"autoPositionFrame", "applyFrame"})
+		EXPECT_GE(bottomOf(*formation.GetNode()->FindBelow(button)),
+		          topOf(*MainMenu::Instance().GetButton(eMainManu::Hero)->GetNode()));
+	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
+	expectFree(*CharacterInventoryUI::Instance().GetNode());
 }
 
 TEST_F(HeroPageTest, TheHighestCapIsNotForSale) {

@@ -10,6 +10,7 @@
 #include "ui/default_ui_manager.h"
 #include "ui/doors/dialogs.h"
 #include "ui/doors/heroes.h"
+#include "ui/fitting.h"
 #include "ui/main_menu.h"
 #include "ui/motifs.h"
 #include "ui/outcomes.h"
@@ -92,11 +93,13 @@ void TeamManagementUI::Join(GameFlow& flow) {
 }
 
 void TeamManagementUI::Made() {
+	Util::StayBelowNotch(*shelf);
 	for (size_t i = 0; i < positionFrames.size(); i++)
 		positionFrames[i]->Init(std::to_string(i + 1));
 	ShowTypes();
 	position->clicked.Connect(this, &TeamManagementUI::OnClick_Place);
 	MainMenu::Instance().hiding.Connect(this, [this](eMainManu) { SetActive(false); });
+	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &TeamManagementUI::UpdatePanelSize);
 	GuideState::Current().changed.Connect(this, &TeamManagementUI::ShowQuestArrow);
 	LocaleManager::Instance().Add(this);
 	SetActive(false);
@@ -116,14 +119,19 @@ void TeamManagementUI::Init(eTeamType type) {
 	menu.HideAllMenu(eMainManu::Hero);
 	menu.GetButton(eMainManu::Hero)->SetOpen(true);
 	SetActive(true);
-	Widget& page = *GetNode()->Child(size_t(0))->Child(size_t(0))->Child(size_t(0))->Get<Widget>();
-	page.layout.top = 66 - UIManager::Instance().topMenuOffset;
-	page.Invalidate();
+	UpdatePanelSize();
 	guildRepHeroItem->Init();
 	touchedAutoPosition = false;
 	team = std::make_unique<TeamFormation>(Heroes());
 	SetTeamType(type);
 	ShowQuestArrow();
+}
+
+// Its buttons stand above the bottom menu, which lies higher on some phones.
+void TeamManagementUI::UpdatePanelSize() {
+	constexpr float menu = 104;
+	main->layout.bottom = menu + UIManager::Instance().bottomUIOffsetY;
+	main->Invalidate();
 }
 
 void TeamManagementUI::Hide() {

@@ -86,23 +86,26 @@ private:
 	void SetTeamType(eTeamType type);
 	void SetPosition(int32_t formation);
 	void SetSelect(TeamManagementItem* chosen);
+	void UpdatePanelSize();
 	void UpdateHeroList();
 	void UpdateInfo();
 	ePlacedType GetPlacedType(const UserCharacterInfo& hero) const;
 	void ShowQuestArrow();
 
+	Ref<Widget> shelf;
 	Ref<Position> position;
 	Ref<Label> battlePower;
 	Ref<Node> slotButtons;
 	std::vector<Ref<TabItem>> positionFrames;
 	std::vector<Ref<TabItem>> teamTypeButton;
 	Ref<GuildRepHeroItem> guildRepHeroItem;
+	Ref<Widget> main;
 	Ref<ScrollView> scrollView;
 	Ref<Node> grid;
 	Ref<Node> autoPositionFrame;
 	Ref<Node> applyFrame;
-	BIND(TeamManagementUI, position, battlePower, slotButtons, positionFrames, teamTypeButton, guildRepHeroItem,
-	     scrollView, grid, autoPositionFrame, applyFrame)
+	BIND(TeamManagementUI, shelf, position, battlePower, slotButtons, positionFrames, teamTypeButton, guildRepHeroItem,
+	     main, scrollView, grid, autoPositionFrame, applyFrame)
 	HANDLERS(TeamManagementUI, OnClick_Close, OnClick_FirstPosition, OnClick_SecondPosition, OnClick_ThirdPosition,
 	         OnClick_TeamTypeNormal, OnClick_TeamTypeIsland, OnClick_AutoPosition, OnClick_Apply, OnClick_BattlePower)
 

@@ -18,6 +18,7 @@
 #include "ui/device_manager.h"
 #include "ui/doors/dialogs.h"
 #include "ui/doors/items.h"
+#include "ui/fitting.h"
 #include "ui/main_menu.h"
 #include "ui/motifs.h"
 #include "ui/outcomes.h"
@@ -78,6 +79,7 @@ void CharacterInventoryUI::Join(GameFlow& flow) {
 }
 
 void CharacterInventoryUI::Made() {
+	Util::StayBelowNotch(*shelf);
 	characterInfoItem->changesTalismans = true;
 	characterInfoItem->itemClicked.Connect(this, [](ItemInfo& item) { InventoryUI::Instance().ShowItemInfo(item); });
 	for (size_t i = 0; i < slotFrame.size(); i++)
@@ -116,9 +118,6 @@ void CharacterInventoryUI::Made() {
 
 void CharacterInventoryUI::Show() {
 	SetActive(true);
-	Widget& page = *GetNode()->Child(size_t(0))->Child(size_t(0))->Child(size_t(0))->Get<Widget>();
-	page.layout.top = 66 - UIManager::Instance().topMenuOffset;
-	page.Invalidate();
 	UIManager::Instance().characterInventoryShown = true;
 	UIManager::Instance().ShowTopRightMenu(false); // it would lie below
 	DeviceManager::Instance().SetShowFPS();

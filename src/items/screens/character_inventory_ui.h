@@ -74,6 +74,7 @@ private:
 	void UpdateMarks();
 	void ShowAutoEquipArrow();
 
+	Ref<Widget> shelf;
 	Ref<CharacterInfoItem> characterInfoItem;
 	Ref<ScrollView> characterInventoryList;
 	Ref<Button> prev;
@@ -84,7 +85,7 @@ private:
 	Ref<Node> switchNewContainer;
 	Ref<Label> allUnEquipLabel;
 	Ref<Button> autoEquip;
-	BIND(CharacterInventoryUI, characterInfoItem, characterInventoryList, prev, next, slotFrame, switchButton,
+	BIND(CharacterInventoryUI, shelf, characterInfoItem, characterInventoryList, prev, next, slotFrame, switchButton,
 	     switchButtonLabel, switchNewContainer, allUnEquipLabel, autoEquip)
 	HANDLERS(CharacterInventoryUI, OnClick_Slot1, OnClick_Slot2, OnClick_SwitchInven, OnClick_AllUnEquip,
 	         OnClick_AutoEquip, OnClick_Prev, OnClick_Next, OnClick_Setting, OnClick_Hide)
