@@ -81,6 +81,16 @@ TEST_F(FormationPage, DraggedHeroesExchangeTheirPlaces) {
 	EXPECT_EQ(Hero(NewAssasin1).position[0], eUnitPosition::F);
 }
 
+TEST_F(FormationPage, ADragEndsTheChoiceOfAnother) {
+	Cell(NewArcher1).OnClick_Item();
+	Drag(eUnitPosition::B, MiddleOf(Place(eUnitPosition::D)));
+	Tap(eUnitPosition::F); // no place waits any more: the assassin leaves
+	page.OnClick_Apply();
+	EXPECT_FALSE(Hero(NewArcher1).IsInFormation(0));
+	EXPECT_FALSE(Hero(NewAssasin1).IsInFormation(0));
+	EXPECT_EQ(Hero(NewTanker1).position[0], eUnitPosition::D);
+}
+
 TEST_F(FormationPage, AnotherTeamDropsWhatWasNotApplied) {
 	Tap(eUnitPosition::B);
 	page.OnClick_SecondPosition();

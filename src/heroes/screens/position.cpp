@@ -60,6 +60,7 @@ void Position::StartDrag(size_t place) {
 	const UserCharacterInfo* const hero = team->GetHero(PositionOf(place));
 	if (!hero)
 		return;
+	dragStarted();
 	start = place;
 	positionItem[place]->SetPale(true);
 	dragItem->SetActive(true);

@@ -45,6 +45,7 @@ public:
 	void Hidden() override { StopDrag(); }
 
 	Signal<eUnitPosition> clicked;
+	Signal<> dragStarted;
 
 private:
 	static eUnitPosition PositionOf(size_t place) { return eUnitPosition(int(eUnitPosition::A) + int(place)); }

@@ -98,6 +98,8 @@ void TeamManagementUI::Made() {
 		positionFrames[i]->Init(std::to_string(i + 1));
 	ShowTypes();
 	position->clicked.Connect(this, &TeamManagementUI::OnClick_Place);
+	// The places shine for the dragged hero now, and no longer for the chosen one.
+	position->dragStarted.Connect(this, [this] { SetSelect(nullptr); });
 	MainMenu::Instance().hiding.Connect(this, [this](eMainManu) { SetActive(false); });
 	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &TeamManagementUI::UpdatePanelSize);
 	GuideState::Current().changed.Connect(this, &TeamManagementUI::ShowQuestArrow);
