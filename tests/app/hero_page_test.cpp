@@ -4,6 +4,8 @@
 #include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "engine/game.h"
+#include "heroes/card_data.h"
+#include "heroes/screens/card_item.h"
 #include "heroes/screens/hero_reset.h"
 #include "heroes/screens/hero_ui.h"
 #include "heroes/screens/team_management_ui.h"
@@ -100,6 +102,49 @@ TEST_F(HeroPageTest, FormationAndGearCoverNeitherCurrenciesNorMenu) {
 		          topOf(*MainMenu::Instance().GetButton(eMainManu::Hero)->GetNode()));
 	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
 	expectFree(*CharacterInventoryUI::Instance().GetNode());
+}
+
+TEST_F(HeroPageTest, CardsKeepTheirPlacesWhateverWasOpenBefore) {
+	using enum eCardType;
+	for (const eCardType type : {Hero, Miner, Hero, Miner}) {
+		Open::ShowCards(nullptr, type);
+		game.Run(0.5f);
+		std::vector<Rect> places;
+		for (const CardItem* const card :
+		     MessageBoxManager::Instance().GetCurrentMessageBoxObject()->GetAllInChildren<CardItem>()) {
+			const auto corners = card->Get<Widget>()->Corners();
+			const Rect place{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+			for (const Rect& other : places)
+				ASSERT_FALSE(place.x < other.x + other.width && other.x < place.x + place.width &&
+				             place.y < other.y + other.height && other.y < place.y + place.height)
+				    << "type " << int(type) << ", card " << places.size();
+			places.push_back(place);
+		}
+		EXPECT_EQ(places.size(), type == Hero ? 55u : 12u);
+		MessageBoxManager::Instance().CloseAll();
+		game.Run(0.5f);
+	}
+}
+
+TEST_F(HeroPageTest, ATapOnTheOpenTabKeepsTheReceiver) {
+	UserCharacterData& heroes = Player().Get<UserCharacterData>();
+	heroes.GetHero(eUnitID::NewTanker2)->SetPurchased(true);
+	UserCharacterInfo& giver = *heroes.GetHero(eUnitID::NewTanker1);
+	giver.silverMaxLevel = 10;
+	Open::HeroReset(nullptr, &giver);
+	Node& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+	HeroReset& reset = *window.Get<HeroReset>();
+	const auto hasReceiver = [&] { return window.FindBelow("transferTargetContainer")->ActiveSelf(); };
+	reset.OnClick_Tab3();
+	reset.OnClick_SelectTransferTarget();
+	MessageBoxManager::Instance()
+	    .GetCurrentMessageBoxObject()
+	    ->GetInChildren<SelectTransferTargetHeroItem>()
+	    ->OnClick_Select();
+	reset.OnClick_Tab3();
+	EXPECT_TRUE(hasReceiver());
+	reset.OnClick_Tab4();
+	EXPECT_FALSE(hasReceiver());
 }
 
 TEST_F(HeroPageTest, TheHighestCapIsNotForSale) {

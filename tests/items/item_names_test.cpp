@@ -47,6 +47,10 @@ TEST_F(ItemNames, EveryItemHasANameAndAPicture) {
 	EXPECT_EQ(nameless, talismans);
 	EXPECT_EQ(invisible, "252 254 ");
 	EXPECT_EQ(art.Unknown(), std::vector<std::string>());
+	const ItemInfo bead(eItemID::OblivionBead);
+	EXPECT_EQ(art.Picture(GetAtlas(bead), GetTransparentSprite(bead)).shade,
+	          art.Picture(GetAtlas(bead), GetSprite(bead)).shade)
+	    << "the same thing in every window";
 }
 
 TEST_F(ItemNames, NamesFollowQualityStatAndAbility) {

@@ -75,6 +75,11 @@ void HeroReset::Show(Ref<UserCharacterInfo> shown) {
 	ShowTab(ReinforceLevel);
 }
 
+void HeroReset::OnClick_Tab(eOblivion tapped) {
+	if (tapped != kind)
+		ShowTab(tapped);
+}
+
 void HeroReset::ShowTab(eOblivion shown) {
 	kind = shown;
 	for (size_t i = 0; i < tab.size(); i++)

@@ -14,10 +14,10 @@ public:
 	void Show(Ref<UserCharacterInfo> shown);
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
 
-	void OnClick_Tab1() { ShowTab(eOblivion::ReinforceLevel); }
-	void OnClick_Tab2() { ShowTab(eOblivion::SkillLevel); }
-	void OnClick_Tab3() { ShowTab(eOblivion::MaxSilverLevel); }
-	void OnClick_Tab4() { ShowTab(eOblivion::MaxReinforceLevel); }
+	void OnClick_Tab1() { OnClick_Tab(eOblivion::ReinforceLevel); }
+	void OnClick_Tab2() { OnClick_Tab(eOblivion::SkillLevel); }
+	void OnClick_Tab3() { OnClick_Tab(eOblivion::MaxSilverLevel); }
+	void OnClick_Tab4() { OnClick_Tab(eOblivion::MaxReinforceLevel); }
 	void OnClick_NormalReset();
 	void OnClick_TransferMaxLevel();
 	void OnClick_SelectTransferTarget();
@@ -27,6 +27,7 @@ public:
 	void OnClick_Plus();
 
 private:
+	void OnClick_Tab(eOblivion tapped);
 	void ShowTab(eOblivion shown);
 	void SetTransferTargetHero(UserCharacterInfo* target);
 	void UpdateInfo();

@@ -49,7 +49,7 @@ void ShowCards::Made() {
 void ShowCards::Show(eCardType type) {
 	cardType = type;
 	title->SetText(Locale::Text(cardType == eCardType::Hero ? "영웅 카드" : "광부 카드"));
-	// There are few miners, in three tiers.
+	// There are few miners, in three tiers. The grid knows nothing of their scale, so its gaps have room for it.
 	const bool few = cardType == eCardType::Miner;
 	const float scale = few ? 1.3f : 1;
 	grid->perLine = few ? 3 : 5;
