@@ -30,6 +30,10 @@ int32_t iCardInfo::GetStarCount() const {
 	return Util::GetStarCount(GetGrade());
 }
 
+bool iCardInfo::HasAllStars() const {
+	return GetGrade() >= CommonDefinition::MAX_CARD_GRADE;
+}
+
 bool iCardInfo::CanPromote(int32_t plusGrade) const {
 	return GetGrade() + plusGrade < CommonDefinition::MAX_CARD_GRADE && c >= GetCountForPromote(plusGrade);
 }

@@ -50,6 +50,7 @@ public:
 	virtual int32_t GetCountForPromote(int32_t plusGrade = 0) const = 0;
 	// Not held to 1.
 	float GetProgressForPromote() const { return float(c) / float(GetCountForPromote()); }
+	bool HasAllStars() const;
 	bool CanPromote(int32_t plusGrade = 0) const;
 	// As often as the copies allow, at most so many times. Returns the grades gained.
 	int32_t DoPromote(int32_t mostGrades = 1);

@@ -156,6 +156,14 @@ void UserCharacterInfo::IncreaseReinforceLevel(int32_t levels) {
 	userData->Tell(&PlayerSignals::questCounted, eQuestID::HeroReinforceLevelUp, levels);
 }
 
+bool UserCharacterInfo::IsLastSilverMaxLevel() const {
+	return !CardHero(*this, GetNeedCardQualityForMaxSilverLevelUp());
+}
+
+bool UserCharacterInfo::IsLastReinforceMaxLevel() const {
+	return !CardHero(*this, GetNeedCardQualityForMaxReinforceLevelUp());
+}
+
 eCardQuality UserCharacterInfo::GetNeedCardQualityForMaxSilverLevelUp() const {
 	return eCardQuality(TierOf(silverSteps, silverMaxLevel));
 }

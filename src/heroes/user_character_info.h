@@ -78,7 +78,10 @@ public:
 	void IncreaseReinforceLevel(int32_t levels);
 	void ResetReinforceLevel() { reinforceLevel = 0; }
 
-	// The next step of a cap costs gold and cards of a hero of the same job. The highest tiers have no cards.
+	// The next step of a cap costs gold and cards of a hero of the same job. The highest tiers have no cards, and so
+	// there is a last cap.
+	bool IsLastSilverMaxLevel() const;
+	bool IsLastReinforceMaxLevel() const;
 	eCardQuality GetNeedCardQualityForMaxSilverLevelUp() const;
 	int32_t GetNeedCardCountForUpgradeSilverMaxLevel() const;
 	int32_t GetHaveCardCountForMaxSilverLevelUp() const;

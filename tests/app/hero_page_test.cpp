@@ -148,13 +148,21 @@ TEST_F(HeroPageTest, ATapOnTheOpenTabKeepsTheReceiver) {
 }
 
 TEST_F(HeroPageTest, TheHighestCapIsNotForSale) {
-	UserCharacterInfo& hero = *Player().Get<UserCharacterData>().GetHero(eUnitID::NewTanker1);
+	UserCharacterInfo& hero = *rows[0]->GetHero();
+	const auto textOf = [](const Node& node, const char* label) { return node.FindBelow(label)->Get<Label>()->Text(); };
 	for (const auto& [step, sold] : {std::pair(79, true), std::pair(80, false)}) {
 		hero.silverMaxLevel = step;
-		Open::MaxSilverLevelUp(nullptr, &hero);
+		hero.silverLevel = hero.GetLimitSilverMaxLevel();
+		rows[0]->UpdateInfo();
+		EXPECT_EQ(textOf(*rows[0]->GetNode(), "maxLevelLabel1") == "MAX", !sold);
+		rows[0]->OnClick_Button1();
 		const Node& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject();
 		EXPECT_EQ(window.FindBelow("levelUpButton")->Get<Button>()->IsEnabled(), sold);
+		EXPECT_EQ(textOf(window, "buttonLabel") == "MAX", !sold);
 		EXPECT_EQ(window.FindBelow("maxInfoContainer")->ActiveSelf(), !sold);
+		for (const char* const promise : {"nextValue", "needCardCountLabel", "needGoldAmountLabel"})
+			EXPECT_EQ(window.FindBelow(promise)->Active(), sold) << promise;
+		MessageBoxManager::Instance().CloseAll();
 	}
 }
 

@@ -36,6 +36,11 @@ TEST_F(CardCell, TellsOfTheNextPromotion) {
 	Hero(eUnitID::NewGunner4).grade = 11;
 	cell.UpdateInfo();
 	EXPECT_TRUE(Shown().starts_with("star3 0/")) << Shown();
+	Hero(eUnitID::NewGunner4).grade = 35;
+	card.SetCount(99'999);
+	cell.UpdateInfo();
+	EXPECT_TRUE(Shown().ends_with(" MAX")) << Shown();
+	EXPECT_FALSE(cell.GetNode()->FindBelow("promoteCountBar")->Active());
 }
 
 // The corners run clockwise from the top, the values down one side and then down the other.

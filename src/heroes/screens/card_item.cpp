@@ -24,8 +24,10 @@ void CardItem::UpdateInfo() {
 	countLabel->SetText(Util::GetCountText(cardInfo->GetCount()));
 	promoteCountBar->style = ready ? "promoteReady" : "promote";
 	promoteCountBar->SetValue(cardInfo->GetProgressForPromote());
-	promoteCountInfoLabel->SetText(
-	    Format("{0}/{1}", Util::GetCountText(cardInfo->GetCount()), cardInfo->GetCountForPromote()));
+	promoteCountBar->SetActive(!cardInfo->HasAllStars());
+	promoteCountInfoLabel->SetText(cardInfo->HasAllStars() ? "MAX"
+	                                                       : Format("{0}/{1}", Util::GetCountText(cardInfo->GetCount()),
+	                                                                cardInfo->GetCountForPromote()));
 	promoteCountInfoLabel->color = ready ? Color::FromHex("00FFD9") : Color();
 }
 

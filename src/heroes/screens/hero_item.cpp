@@ -53,8 +53,6 @@ void HeroItem::UpdateText() {
 	for (size_t i = 0; i < button.size(); i++)
 		buttonLabel[i]->SetText(
 		    Format("+{0} {1}", levelsOfButton[i], Locale::Text(SellsSilverLevels() ? "레벨업" : "강화")));
-	maxLevelLabel1->SetText(Locale::Text("최대 레벨"));
-	maxLevelLabel2->SetText(Locale::Text("업그레이드"));
 	UpdateInfo();
 }
 
@@ -69,6 +67,9 @@ void HeroItem::UpdateInfo() {
 		                                : hero->GetAmountHonorForReinforce(levelsOfButton[i]);
 		amount[i]->SetText(ToAbbFormat(prices[i]));
 	}
+	const bool isLastCap = SellsSilverLevels() ? hero->IsLastSilverMaxLevel() : hero->IsLastReinforceMaxLevel();
+	maxLevelLabel1->SetText(isLastCap ? "MAX" : Locale::Text("최대 레벨"));
+	maxLevelLabel2->SetText(isLastCap ? "" : Locale::Text("업그레이드"));
 	UpdateButton();
 }
 
@@ -130,6 +131,11 @@ void HeroItem::Buy(size_t which) {
 	bought(*this);
 }
 
+void HeroItem::OnClick_HideOtherButton() {
+	ReleaseAutoPress();
+	ShowOtherButton(false);
+}
+
 void HeroItem::ReleaseAutoPress() {
 	for (const Ref<Button>& one : button)
 		one->Get<ButtonAutoPress>()->SetRelease();
@@ -143,6 +149,10 @@ Task<> HeroItem::Jump(Ref<Node> number) {
 		co_await NextFrame();
 	}
 	number->SetScale(1);
+}
+
+void HeroItem::OnClick_HeroInfo() {
+	Open::ShowHeroInfo(this, hero);
 }
 
 void HeroItem::Explain(eStatType stat) {

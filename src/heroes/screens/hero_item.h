@@ -35,6 +35,8 @@ public:
 	void OnClick_Button1() { Buy(2); }
 	void OnClick_Button2() { Buy(1); }
 	void OnClick_Button3() { Buy(0); }
+	void OnClick_HideOtherButton();
+	void OnClick_HeroInfo();
 	void OnClick_HelpAttack() { Explain(eStatType::Attack); }
 	void OnClick_HelpStamina() { Explain(eStatType::Stamina); }
 	void OnClick_HelpDefence() { Explain(eStatType::Defence); }
@@ -86,8 +88,8 @@ private:
 	BIND(HeroItem, ground, selectBorder, selectFrame, face, deadContainer, hpBar, title, level, reinforce, stars,
 	     attackIcon, statLabel, otherButton, button, buttonLabel, assetIcons, amount, normalContainer,
 	     maxLevelContainer, maxLevelLabel1, maxLevelLabel2)
-	HANDLERS(HeroItem, OnClick_Item, OnClick_Button1, OnClick_Button2, OnClick_Button3, OnClick_HelpAttack,
-	         OnClick_HelpStamina, OnClick_HelpDefence, OnClick_HelpMDefence)
+	HANDLERS(HeroItem, OnClick_Item, OnClick_Button1, OnClick_Button2, OnClick_Button3, OnClick_HideOtherButton,
+	         OnClick_HeroInfo, OnClick_HelpAttack, OnClick_HelpStamina, OnClick_HelpDefence, OnClick_HelpMDefence)
 
 	Ref<UserCharacterInfo> hero;
 	eHeroUILevelUpType type = eHeroUILevelUpType::SilverLevelUp;

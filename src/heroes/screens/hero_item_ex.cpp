@@ -36,7 +36,8 @@ void HeroItemEx::UpdateInfo() {
 	for (size_t i = 0; i < button.size(); i++) {
 		const int32_t levels = levelsOfButton[i];
 		if (IsAtCap()) {
-			buttonLabel[i]->SetText(Locale::Text(i == 0 ? "업그레이드" : "최대 레벨"));
+			buttonLabel[i]->SetText(
+			    hero->IsLastReinforceMaxLevel() ? "MAX" : Locale::Text(i == 0 ? "업그레이드" : "최대 레벨"));
 			amount[i]->SetText("-");
 			button[i]->SetInteractable(i == 0);
 			continue;

@@ -112,7 +112,10 @@ void MaxLevelUp::UpdateInfo() {
 	UserCharacterData& heroes = shown.userData->Get<UserCharacterData>();
 	const UserCharacterInfo* const needed = heroes.GetHero(shown.unitJob, (shown.*cap->cardTier)());
 	maxInfoContainer->SetActive(!needed);
+	for (const Ref<Node>& part : ofNextLevel)
+		part->SetActive(needed);
 	levelUpButton->SetInteractable(needed);
+	buttonLabel->SetText(needed ? Locale::Text("레벨업") : "MAX");
 	// Without one to spend, the best card of the job stands there.
 	const UserCharacterInfo& onCard = needed ? *needed : *heroes.GetHero(shown.unitJob, eCardQuality::L);
 	cardItem->Init(*shown.userData->Get<HeroCardData>().GetCard(int32_t(onCard.unitID)));

@@ -33,9 +33,12 @@ private:
 	Ref<Label> needGoldAmountLabel;
 	Ref<Node> maxInfoContainer;
 	Ref<Label> maxInfoLabel;
+	std::vector<Ref<Node>> ofNextLevel; // what the last cap has no use for
 	Ref<Button> levelUpButton;
+	Ref<Label> buttonLabel;
 	BIND(MaxLevelUp, stage, rays, glow, portrait, levelUpInfoTitle, levelUpInfoValue, nextValue, cardItem,
-	     needCardCountLabel, needGoldAmountLabel, maxInfoContainer, maxInfoLabel, levelUpButton)
+	     needCardCountLabel, needGoldAmountLabel, maxInfoContainer, maxInfoLabel, ofNextLevel, levelUpButton,
+	     buttonLabel)
 	HANDLERS(MaxLevelUp, OnClick_LevelUp, OnClick_Help)
 
 	Ref<UserCharacterInfo> hero;

@@ -19,6 +19,7 @@
 #include "ui/cell_list.h"
 #include "ui/doors/heroes.h"
 #include "ui/message_box_manager.h"
+#include "ui/motifs.h"
 #include "ui/text_effect.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
@@ -65,6 +66,8 @@ private:
 	Ref<CardItem> cardItem;
 	Ref<Label> heroName;
 	Ref<JobGear> jobGear;
+	Ref<Node> promoteContainer;
+	Ref<Node> maxLabel;
 	Ref<ProgressBar> promoteCountBar;
 	Ref<Label> promoteCountInfoLabel;
 	Ref<Button> promoteButton;
@@ -74,8 +77,9 @@ private:
 	Ref<Label> absorbTitle;
 	std::vector<Ref<CardItem>> absorbCards; // by tier
 	std::vector<Ref<Label>> absorbValues;
-	BIND(ShowHeroStatInfo, stage, rays, glow, cardItem, heroName, jobGear, promoteCountBar, promoteCountInfoLabel,
-	     promoteButton, promoteStatInfo, skillListGrid, statGraph, absorbTitle, absorbCards, absorbValues)
+	BIND(ShowHeroStatInfo, stage, rays, glow, cardItem, heroName, jobGear, promoteContainer, maxLabel, promoteCountBar,
+	     promoteCountInfoLabel, promoteButton, promoteStatInfo, skillListGrid, statGraph, absorbTitle, absorbCards,
+	     absorbValues)
 	HANDLERS(ShowHeroStatInfo, OnClick_Promote, OnClick_PromotionInfo, OnClick_AbsorbInfo)
 
 	Ref<iCardInfo> cardInfo;
@@ -83,14 +87,21 @@ private:
 	CellList<ShowHeroStatInfoSkillItem> skillList{"ShowHeroStatInfoSkillItem"};
 };
 
-static const auto showHeroStatInfo = WindowOf<ShowHeroStatInfo>(Open::ShowHeroStatInfo).Sample([] {
+namespace {
+
+void ShowSample(int grade) {
 	const UserData& player = *DataManager::Instance().userData;
 	UserCharacterInfo& hero = *player.Get<UserCharacterData>().GetHero(eUnitJob::Assassin, eCardQuality::E);
-	hero.grade = 5;
+	hero.grade = grade;
 	iCardInfo& card = *CardData::Of(player, eCardType::Hero).GetCard(int32_t(hero.unitID));
 	card.IncreaseCount(card.GetCountForPromote() + 7);
 	Open::ShowHeroStatInfo(nullptr, &card);
-});
+}
+
+const auto showHeroStatInfo = WindowOf<ShowHeroStatInfo>(Open::ShowHeroStatInfo).Sample([] { ShowSample(5); });
+const bool allStars = Motifs::Add("ShowHeroStatInfoAllStars", &ShowSample, 35);
+
+} // namespace
 
 // -- a skill
 
@@ -153,6 +164,8 @@ void ShowHeroStatInfo::UpdateInfo() {
 	cardItem->UpdateInfo();
 	heroName->SetText(Format("{0} - {1}({2})", hero->GetHeroName(), Util::GetJobName(hero->GetJob()),
 	                         Format(Locale::Text("{0} 성"), hero->grade)));
+	promoteContainer->SetActive(!cardInfo->HasAllStars());
+	maxLabel->SetActive(cardInfo->HasAllStars());
 	promoteCountBar->SetValue(cardInfo->GetProgressForPromote());
 	promoteCountInfoLabel->SetText(Format("{0}/{1}", cardInfo->GetCount(), cardInfo->GetCountForPromote()));
 	promoteButton->SetInteractable(cardInfo->CanPromote());

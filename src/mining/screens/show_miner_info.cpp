@@ -42,6 +42,8 @@ void ShowMinerInfo::UpdateInfo() {
 	stars->SetGrade(miner->grade);
 	abilities->Show(miner.Get(), std::nullopt);
 	count->SetText(Util::GetCountText(card.GetCount()));
+	promoteContainer->SetActive(!card.HasAllStars());
+	maxLabel->SetActive(card.HasAllStars());
 	promotionBar->SetValue(std::min(card.GetProgressForPromote(), 1.0f));
 	promotionLabel->SetText(Format("{0}/{1}", card.GetCount(), card.GetCountForPromote()));
 	promoteButton->SetInteractable(card.CanPromote());

@@ -28,6 +28,8 @@ private:
 	Ref<Label> count;
 	Ref<Label> minerName;
 	Ref<Label> desc;
+	Ref<Node> promoteContainer;
+	Ref<Node> maxLabel;
 	Ref<ProgressBar> promotionBar;
 	Ref<Label> promotionLabel;
 	Ref<Button> promoteButton;
@@ -36,8 +38,8 @@ private:
 	Ref<Label> mineTitle;
 	Ref<ScrollView> scrollView;
 	std::vector<Ref<MineLevelInfoItem>> mines;
-	BIND(ShowMinerInfo, face, stars, countFrame, count, minerName, desc, promotionBar, promotionLabel, promoteButton,
-	     abilityTitle, abilities, mineTitle, scrollView, mines)
+	BIND(ShowMinerInfo, face, stars, countFrame, count, minerName, desc, promoteContainer, maxLabel, promotionBar,
+	     promotionLabel, promoteButton, abilityTitle, abilities, mineTitle, scrollView, mines)
 	HANDLERS(ShowMinerInfo, OnClick_Desc, OnClick_Promote)
 
 	Ref<UserMinerInfo> miner;
