@@ -52,7 +52,8 @@ void GettingItemEffectManager::Show(eDefaultUIMenu menu, Node* container, Vector
 	constexpr float longestDelay = 10, spread = 20;
 	if (!GameState::Current().inited)
 		return;
-	AddItem(*container, startPos, atlas, spriteName, count, 0, 0);
+	if (container)
+		AddItem(*container, startPos, atlas, spriteName, count, 0, 0);
 
 	const iDefaultUIMenu* const village = DefaultUIManager::Instance().defaultUIMenu->GetPage(eDefaultUIMenu::Village);
 	Node* const building = village ? village->GetBuilding(menu) : nullptr;

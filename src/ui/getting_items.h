@@ -36,6 +36,7 @@ private:
 class GettingItemEffectManager : public SingletonMono_Destroyable<GettingItemEffectManager> {
 public:
 	// The menu is the page of the building; the place is where the first icon starts, in units of the interface.
+	// Without a container the place is out of view, and only the building shows it.
 	void Show(eDefaultUIMenu menu, Node* container, Vector2 startPos, const std::string& atlas,
 	          const std::string& spriteName, int64_t count);
 
