@@ -175,12 +175,16 @@ void MineMenu::OnStruck(eMineType mine) {
 		SoundManager::Play("Fantasy_Game_Crafting_Inventory_Material_Stone_Touch_3");
 }
 
+// What rises is drawn over everything: it shows only where the list is free, above the page's buttons.
 void MineMenu::OnDelivered(eMineType mine, const MineItemInfo& load) {
+	constexpr float halfIcon = 42, buttons = 84; // px
 	MineListItem& floor = *mineList[size_t(mine)];
 	floor.OnDelivered();
-	GettingItemEffectManager::Instance().Show(eDefaultUIMenu::Mine, gettingOreContainer.Get(),
-	                                          Flat(floor.GetShowGettingItemPos()), load.GetAtlas(), load.GetIcon(),
-	                                          load.count);
+	const Vector3 place = floor.GetShowGettingItemPos();
+	const float height = scrollView->GetNode()->ToLocal(place).y, half = scrollView->Height() / 2;
+	const bool isInView = height > halfIcon + buttons - half && height < half - halfIcon;
+	GettingItemEffectManager::Instance().Show(eDefaultUIMenu::Mine, isInView ? gettingOreContainer.Get() : nullptr,
+	                                          Flat(place), load.GetAtlas(), load.GetIcon(), load.count);
 }
 
 void MineMenu::OnPieceTaken(eMineType) {
