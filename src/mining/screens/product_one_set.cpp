@@ -150,8 +150,10 @@ void ProductOneSet::OnClick_BuyAutoMaterials() {
 
 void ProductOneSet::OnClick_Product() {
 	const Ref<UserCharacterInfo>& hero = SelectedHero::Current().hero;
+	const bool isFree = UserVillageData::Own().CanProductOneSetForFree();
 	if (!hero || !Util::TellOutcome(SoulSmithy::Own().ForgeSet(*hero)))
 		return;
+	wasLastFree = isFree && !UserVillageData::Own().CanProductOneSetForFree();
 	productButton->SetInteractable(false);
 	Open::SelectMultiItemForEquipResult(this, SoulSmithy::Own().GetOpenItems().back());
 }
@@ -159,7 +161,7 @@ void ProductOneSet::OnClick_Product() {
 void ProductOneSet::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	switch (type) {
 	case eMessageBoxType::SelectMultiItemForEquipResult:
-		if (freeContainer->ActiveSelf() && !UserVillageData::Own().CanProductOneSetForFree()) {
+		if (wasLastFree) {
 			OnClick_Close();
 			return;
 		}

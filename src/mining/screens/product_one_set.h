@@ -76,4 +76,5 @@ private:
 	HANDLERS(ProductOneSet, OnClick_SoulInfo, OnClick_PurchaseMaterials, OnClick_BuyAutoMaterials, OnClick_Product)
 
 	CellList<SmithyMaterialItem> materials{"SmithyMaterialItem"};
+	bool wasLastFree = false; // the set that was forged here last
 };
