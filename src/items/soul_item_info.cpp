@@ -194,6 +194,7 @@ std::string SoulItemInfo::GetStatInfo() const {
 	return Lines(GetStatAddList(), [](const StatAddInfo& line) { return "[00FF00]" + ValueText(line) + "[-]"; });
 }
 
+// A mark never leaves its number.
 std::string SoulItemInfo::GetCompareStatInfo(const SoulItemInfo* other) const {
 	return Lines(GetStatAddList(), [&](const StatAddInfo& line) {
 		const std::string value = ValueText(line);
@@ -201,9 +202,9 @@ std::string SoulItemInfo::GetCompareStatInfo(const SoulItemInfo* other) const {
 		    other && (other->GetStatLongValue(line.statType) > 0 || other->GetStatFloatValue(line.statType) > 0);
 		const auto result = bothHaveIt ? Compare(line, *other) : eItemStatCompareResultType::Same;
 		if (result == eItemStatCompareResultType::Upper)
-			return "[00FF00]" + value + " [b]▲[/b][-][-]";
+			return "[00FF00]" + value + "\u00A0[b]▲[/b][-][-]";
 		if (result == eItemStatCompareResultType::Lower)
-			return "[CACACA]" + value + " [b]▼[/b][-][-]";
+			return "[CACACA]" + value + "\u00A0[b]▼[/b][-][-]";
 		return IsLongValueType(line.statType) ? value : "[00FF00]" + value + "[-]";
 	});
 }

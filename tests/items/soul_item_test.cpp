@@ -88,10 +88,10 @@ TEST_F(SoulItems, TwoItemsCompareStatByStat) {
 	EXPECT_EQ(worn.GetItemNameBBCode() + worn.GetItemQualityNameBBCode(), "[0054FF]영혼의 검[-][0054FF]마법[-]");
 	EXPECT_EQ(worn.GetStatInfo(), "공격력(주문력): [00FF00]26,505[-]\r\n적중율: [00FF00]+1.01%[-]");
 	EXPECT_EQ(better.GetCompareStatInfo(&worn),
-	          "공격력(주문력): [00FF00]29,294 [b]▲[/b][-][-]\r\n적중율: [00FF00]+1.12% [b]▲[/b][-][-]");
+	          "공격력(주문력): [00FF00]29,294\u00A0[b]▲[/b][-][-]\r\n적중율: [00FF00]+1.12%\u00A0[b]▲[/b][-][-]");
 	EXPECT_EQ(worn.GetCompareStatInfo(&weaker),
-	          "공격력(주문력): [00FF00]26,505 [b]▲[/b][-][-]\r\n적중율: [00FF00]+1.01%[-]");
-	EXPECT_EQ(weaker.GetCompareStatInfo(&worn), "공격력(주문력): [CACACA]11,788 [b]▼[/b][-][-]");
+	          "공격력(주문력): [00FF00]26,505\u00A0[b]▲[/b][-][-]\r\n적중율: [00FF00]+1.01%[-]");
+	EXPECT_EQ(weaker.GetCompareStatInfo(&worn), "공격력(주문력): [CACACA]11,788\u00A0[b]▼[/b][-][-]");
 	EXPECT_EQ(weaker.GetCompareStatInfo(nullptr), "공격력(주문력): 11,788");
 }
 
