@@ -9,16 +9,16 @@
 #include "mining/screens/smithy_look.h"
 #include "ui/doors/dialogs.h"
 #include "ui/doors/mining.h"
+#include "ui/motifs.h"
 #include "ui/sound_manager.h"
-#include "ui/toast.h"
 
 namespace {
 
-// A new item of the fourth grade for the first hero.
-ForgedItems MakeSample(eSoulItemEquipSlotType slot) {
+// A new item for the first hero.
+ForgedItems MakeSample(eSoulItemEquipSlotType slot, eVillageItemQuality quality = eVillageItemQuality::E) {
 	const UserCharacterInfo& hero =
 	    *DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
-	return {hero.unitID, {{slot, SoulItemInfo(slot, eVillageItemQuality::E, 142).ToRecord()}}};
+	return {hero.unitID, {{slot, SoulItemInfo(slot, quality, 142).ToRecord()}}};
 }
 
 const WindowManners waits{.backKey = BackKey::Waits};
@@ -28,6 +28,9 @@ const auto single = WindowOf<SingleItemForEquip>(Open::SingleItemForEquip).Manne
 });
 const auto choice = WindowOf<SelectItemForEquip>(Open::SelectItemForEquip).Manners(waits).Sample([] {
 	Open::SelectItemForEquip(nullptr, MakeSample(eSoulItemEquipSlotType::Weapon));
+});
+const bool ofWorse = Motifs::Add("SelectItemForEquipWorse", [](int) {
+	Open::SelectItemForEquip(nullptr, MakeSample(eSoulItemEquipSlotType::Weapon, eVillageItemQuality::C));
 });
 
 } // namespace
@@ -85,10 +88,22 @@ void SelectItemForEquip::Show(const ForgedItems& items, const ForgedItem& item) 
 	equippedScrollView->ToStart();
 	newScrollView->ToStart();
 	verdict = made.GetCompareStatResult(worn).at(0);
+	ShowBetterOne();
 	resultLabel->SetText(Locale::Text(results[size_t(verdict)]));
 	resultLabel->SetColor(Color::FromHex(colors[size_t(verdict)]));
 	assetAmounts.at(0)->SetText("+" + ExtensionMethods::ToAbbFormat(made.GetGoldPriceForSelling()));
 	assetAmounts.at(1)->SetText("+" + ExtensionMethods::ToAbbFormat(worn.GetGoldPriceForSelling()));
+}
+
+// Larger, and in more light.
+void SelectItemForEquip::ShowBetterOne() {
+	using enum eItemStatCompareResultType;
+	const auto show = [this](size_t side, HeroSoulItemInfo& item, bool isWorse) {
+		item.GetNode()->SetScale(isWorse ? 1.2f : 1.5f);
+		rays.at(side)->color.a = isWorse ? 0.25f : 0.85f;
+	};
+	show(0, *equippedItem, verdict == Upper);
+	show(1, *newItem, verdict == Lower);
 }
 
 void SelectItemForEquip::OnClick_Sell() {
@@ -128,13 +143,4 @@ void SelectItemForEquip::Settle() {
 void SelectItemForEquip::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	if (type == eMessageBoxType::SimpleConfirm && result == eMessageBoxResult::Confirm)
 		Settle();
-}
-
-void SelectItemForEquip::OnClick_AssetInfoForSell() {
-	Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("신규 아이템 판매 시 획득 골드량입니다."));
-}
-
-void SelectItemForEquip::OnClick_AssetInfoForEquip() {
-	Toast::Instance().Show(eToastType::BottomMessage,
-	                       Locale::Text("신규 아이템으로 교체 시 기존 장착 아이템 판매에 대한 획득 골드량입니다."));
 }

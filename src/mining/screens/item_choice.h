@@ -30,12 +30,11 @@ public:
 	void Show(SelectMultiItemForEquipSlot& row);
 	void OnClick_Sell();
 	void OnClick_Equip();
-	void OnClick_AssetInfoForSell();
-	void OnClick_AssetInfoForEquip();
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
 
 private:
 	void Show(const ForgedItems& items, const ForgedItem& item);
+	void ShowBetterOne();
 	void Choose(bool wear);
 	void Settle();
 
@@ -51,7 +50,7 @@ private:
 	Ref<Node> closeButton;
 	BIND(SelectItemForEquip, stage, rays, glow, equippedItem, newItem, equippedScrollView, newScrollView,
 	     equippedItemInfo, newItemInfo, resultLabel, assetAmounts, closeButton)
-	HANDLERS(SelectItemForEquip, OnClick_Sell, OnClick_Equip, OnClick_AssetInfoForSell, OnClick_AssetInfoForEquip)
+	HANDLERS(SelectItemForEquip, OnClick_Sell, OnClick_Equip)
 
 	ForgedItems forged;
 	Ref<SelectMultiItemForEquipSlot> selectMultiItemForEquipSlot;
