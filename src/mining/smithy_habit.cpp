@@ -9,14 +9,20 @@
 
 namespace {
 
-// The heroes of the team get a set each, in turn, and wear what is better.
+// The heroes of the team get a set each, in turn, and wear what is better. The last free items are too few for a set,
+// and before they are gone none is sold: he forges them one by one.
 class SmithyHabit : public Habit {
 public:
 	void Play(UserData& player) override {
 		SoulSmithy& smithy = player.Get<SoulSmithy>();
 		const std::vector<UserCharacterInfo*> team = player.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
-		if (!team.empty() && smithy.ForgeSet(*team[next % team.size()]))
-			next++;
+		if (!team.empty()) {
+			UserCharacterInfo& hero = *team[next % team.size()];
+			if (smithy.ForgeSet(hero))
+				next++;
+			else if (player.Get<UserVillageData>().IsBeginnerMode())
+				(void)smithy.ForgeOne(hero);
+		}
 		while (!smithy.GetOpenItems().empty()) {
 			const ForgedItems items = smithy.GetOpenItems()[0];
 			smithy.Decide(items, smithy.Recommend(items));

@@ -1,3 +1,4 @@
+#include "data/habit.h"
 #include "data/server_prefab_data.h"
 #include "engine/http.h"
 #include "engine/preferences.h"
@@ -237,6 +238,22 @@ TEST_F(SoulSmithyTest, ByItselfItStopsWithoutTheHeroOrTheNetwork) {
 	EXPECT_EQ(end, NoNetwork);
 	EXPECT_FALSE(smithy.IsAutoMode());
 	EXPECT_EQ(village.GetTotalProductCount(), 0);
+}
+
+TEST_F(SoulSmithyTest, ThePlayerOfLongRunsForgesOnAfterTheFreeSets) {
+	const auto habits = Habit::MakeAll();
+	const auto smith =
+	    std::ranges::find_if(habits, [this](const auto& habit) { return habit->Tell(player).starts_with("forged"); });
+	ASSERT_NE(smith, habits.end());
+	village.IncreaseTotalProductCount(282);
+	for (int i = 0; i < 9; i++)
+		(*smith)->Play(player);
+	EXPECT_EQ(village.GetTotalProductCount(), 300) << "a set, then eight single ones";
+	Stock(10);
+	Asset(eAssetType::Jewel) = 10;
+	(*smith)->Play(player);
+	EXPECT_EQ(village.GetTotalProductCount(), 310);
+	EXPECT_EQ(village.GetSmithyExp(), 28);
 }
 
 } // namespace
