@@ -196,8 +196,8 @@ void StageFlow::SetPrevStage() {
 	SetCurrentStage(GameState::Current().stage - 4);
 	if (scrolls)
 		StartStage(true, false);
-	else
-		RestartStage(false);
+	else // a team that has become weaker than its record would lose the same stage for ever
+		RestartStage(false, GameState::Current().stage);
 }
 
 void StageFlow::StopStage() {
@@ -208,14 +208,14 @@ void StageFlow::StopStage() {
 	scrolling.Stop();
 }
 
-void StageFlow::RestartStage(bool changeTheme) {
+void StageFlow::RestartStage(bool changeTheme, int32_t highest) {
 	const GameState& state = GameState::Current();
 	StopStage();
 	CombatTextManager::Instance().DestroyAll();
 	UnitManager::Instance().DestroyAll();
 	if (changeTheme)
 		BGLayerManager::Instance().SetBg(eBGMode::StageBattle, int32_t(state.stageMode));
-	SetCurrentStage(Player().GetCurrentMaxStage(state.stageMode) - GetStepBack(state.stage));
+	SetCurrentStage(std::min(Player().GetCurrentMaxStage(state.stageMode) - GetStepBack(state.stage), highest));
 	StartStage(true, true);
 }
 

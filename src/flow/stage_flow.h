@@ -6,6 +6,7 @@
 #include "foundation/singleton.h"
 
 #include <cstdint>
+#include <limits>
 
 // The endless chain of stages, which goes on whenever no other mode runs: a win leads on and brings gold, a loss leads
 // a few stages back.
@@ -21,8 +22,8 @@ public:
 
 	// With new teams on both sides, or only with the next enemies. The enemies come when the background stands.
 	void StartStage(bool createAllUnits, bool finishedBackground);
-	// Begins a few stages below the highest one, whatever went on before.
-	void RestartStage(bool changeTheme);
+	// Begins a few stages below the record, whatever went on before, and never above `highest`.
+	void RestartStage(bool changeTheme, int32_t highest = std::numeric_limits<int32_t>::max());
 	// Ends what is planned for the battle.
 	void StopStartCoroutine();
 	// Also the battle itself, without a result. It stands still until `RestartStage`.

@@ -67,6 +67,19 @@ TEST_F(StageFlowTest, ALossLeadsBackAndRevivesAll) {
 	EXPECT_FALSE(state.stopBattle);
 }
 
+TEST_F(StageFlowTest, AWeakerTeamFallsBackUntilItWins) {
+	Begin(1000);
+	Begin(9);
+	std::vector<int32_t> fought;
+	for (int defeat = 0; defeat < 4; defeat++) {
+		fought.push_back(state.stage);
+		Kill(eUnitTeam::Ally);
+		game.Run(3.2f);
+	}
+	EXPECT_EQ(fought, (std::vector<int32_t>{9, 5, 1, 1}));
+	EXPECT_EQ(player.GetCurrentMaxStage(state.stageMode), 999) << "the record stays";
+}
+
 TEST_F(StageFlowTest, ARestartStepsBackByTheStage) {
 	for (const auto& [stage, step] :
 	     {std::pair{99, 5}, std::pair{100, 5}, std::pair{101, 6}, std::pair{3980, 199}, std::pair{3981, 200}}) {
