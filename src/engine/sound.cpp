@@ -55,17 +55,20 @@ Sounds::State Sounds::StateOf(const std::string& name) {
 	return LengthOf(sound->file) > 0 ? State::Playable : State::Damaged;
 }
 
+// A file that is missing or broken may be installed while the game runs.
 float Sounds::LengthOf(const std::string& path) {
 	static std::map<std::string, float> lengths;
-	const auto [entry, added] = lengths.try_emplace(path, 0.0f);
-	if (!added)
-		return entry->second;
+	if (const auto known = lengths.find(path); known != lengths.end())
+		return known->second;
 	std::ifstream file(path, std::ios::binary);
 	std::string mark(4, '\0');
 	if (!file.read(mark.data(), 4))
 		return 0;
 	file.seekg(0);
-	return entry->second = mark == "OggS" ? OggLength(file) : mark == "RIFF" ? WaveLength(file) : 0;
+	const float length = mark == "OggS" ? OggLength(file) : mark == "RIFF" ? WaveLength(file) : 0;
+	if (length > 0)
+		lengths[path] = length;
+	return length;
 }
 
 SoundSource::SoundSource() {

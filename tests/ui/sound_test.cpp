@@ -117,17 +117,23 @@ TEST_F(SoundManagerTest, TracksFollowEachOtherAndBeginAnewAfterTheLast) {
 }
 
 TEST_F(SoundManagerTest, OnlyADamagedFileIsWorthAWarning) {
-	const std::filesystem::path damaged = Folders::Data() / "damaged.ogg";
+	const std::filesystem::path good = Art::Current().Sound("Button Click")->file;
+	const std::filesystem::path damaged = Folders::Data() / "damaged.ogg", lost = Folders::Data() / "lost.ogg";
 	std::filesystem::create_directories(damaged.parent_path());
 	std::ofstream(damaged) << "none";
-	Art::Current().LoadText(
-	    "<Art sounds=\"/\"><Sounds><Sound name=\"lost\" file=\"no such file\"/><Sound name=\"damaged\" file=\"" +
-	        damaged.string().substr(1) + "\"/></Sounds></Art>",
-	    "test");
-	sound().PlayBGM("lost");
-	game.Run(0.1f);
-	EXPECT_EQ(popups, 0);
-	sound().PlayBGM("damaged");
-	game.Run(0.1f);
-	EXPECT_EQ(popups, 1);
+	Art::Current().LoadText("<Art sounds=\"/\"><Sounds><Sound name=\"lost\" file=\"" + lost.string().substr(1) +
+	                            "\"/><Sound name=\"damaged\" file=\"" + damaged.string().substr(1) +
+	                            "\"/></Sounds></Art>",
+	                        "test");
+	const auto warnings = [&](const std::string& track) {
+		const int before = popups;
+		sound().PlayBGM(track);
+		game.Run(0.1f);
+		return popups - before;
+	};
+	EXPECT_EQ(warnings("lost"), 0);
+	EXPECT_EQ(warnings("damaged"), 1);
+	std::filesystem::copy_file(good, lost);
+	EXPECT_EQ(warnings("lost"), 0) << "it was installed meanwhile";
+	EXPECT_LT(Music().Length(), 30);
 }
