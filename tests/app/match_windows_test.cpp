@@ -1,6 +1,8 @@
 #include "app/demo.h"
 #include "engine/game.h"
+#include "foundation/time.h"
 #include "modes/common_data.h"
+#include "modes/screens/pvp_ui.h"
 #include "tests/modes/match_server.h"
 #include "ui/message_box_manager.h"
 #include "ui/tabs.h"
@@ -50,6 +52,25 @@ TEST_F(MatchWindowsTest, TheLogTellsHowManyAttacksWereWon) {
 	game.Run(0.2f);
 	EXPECT_EQ(label(1).find('%'), std::string::npos);
 	EXPECT_TRUE(window.FindBelow("info")->Active());
+}
+
+TEST_F(MatchWindowsTest, ASeasonThatEndsIsAskedForAtOnce) {
+	std::optional<std::string>& end = CommonData::Instance().pvpInfo.seasonFinishDate[size_t(ePvPType::ProDaily) - 1];
+	const int& asked = server.sent[eServerAPIType::GetPvPInfo];
+	game.clock.MoveByHand(1'800'000'000);
+	server.answers[eServerAPIType::GetPvPInfo] = Util::Serialize(PvPInfoClass());
+	const auto askedWithin = [&](float seconds) {
+		const int before = asked;
+		game.Run(seconds);
+		return asked - before;
+	};
+	MainMenu::Instance().ShowMenu(eMainManu::PvP, true, false);
+	PvPUI::Instance().ShowTab(ePvPMenu::PvP);
+	game.Run(2);
+	end = Util::ToTimeText(Util::GetNowDateTime() + std::chrono::seconds(15));
+	EXPECT_EQ(askedWithin(14), 0);
+	EXPECT_EQ(askedWithin(4), 1);
+	EXPECT_EQ(askedWithin(30), 0) << "the next one has begun";
 }
 
 TEST_F(MatchWindowsTest, RewardsThatNobodyKnowsCloseTheirWindow) {

@@ -207,9 +207,15 @@ void PvPMenu::UpdateItem() {
 	}
 }
 
+bool PvPMenu::HasEndedSeason() const {
+	return std::ranges::any_of(pvpItem, [](const Ref<PvPItem>& item) {
+		return item->Active() && !CommonData::Instance().pvpInfo.IsRemainTime(item->GetType());
+	});
+}
+
 // The player's places change while others fight, and a season that has ended begins anew.
 void PvPMenu::Step() {
-	constexpr double standingPeriod = 30, refreshPeriod = 100, closedPeriod = 10;
+	constexpr double standingPeriod = 30, refreshPeriod = 100, endedPeriod = 10;
 	if (FrameNumber() % 60 != 0 || !DataManager::Instance().userData)
 		return;
 	UpdateItem();
@@ -218,9 +224,8 @@ void PvPMenu::Step() {
 		nextStanding = now + standingPeriod;
 		Player().userSaveData.UpdateMyPvPInfo();
 	}
-	if (now >= nextRefresh) {
-		const bool waits = !CommonData::Instance().pvpInfo.IsRemainTime(Season);
-		nextRefresh = now + (waits ? closedPeriod : refreshPeriod);
+	if (now >= lastRefresh + (HasEndedSeason() ? endedPeriod : refreshPeriod)) {
+		lastRefresh = now;
 		Matches().Refresh();
 	}
 }

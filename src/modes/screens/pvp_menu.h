@@ -7,6 +7,7 @@
 #include "ui/busy_indicator.h"
 #include "ui/message_box_manager.h"
 
+#include <limits>
 #include <vector>
 
 enum class ePvPType : int32_t;
@@ -60,6 +61,7 @@ public:
 
 private:
 	void UpdateItem();
+	bool HasEndedSeason() const;
 	void OnRefreshAsked(PvPItem& item);
 	void OnRefreshed(bool done);
 	void EnableRefreshButton();
@@ -75,6 +77,6 @@ private:
 	BIND(PvPMenu, list, panel, pvpVictoryPrediction, pvpItem, tickets, selectPrediction)
 
 	double nextStanding = 0; // by the game's time
-	double nextRefresh = 0;
+	double lastRefresh = -std::numeric_limits<double>::infinity();
 	bool wasShown = false;
 };
