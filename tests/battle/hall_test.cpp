@@ -106,6 +106,32 @@ TEST_F(HallTest, TheLogHoldsThreeHundredLines) {
 	EXPECT_EQ(TextOf(log, "changedBarLabel"), "-50%");
 }
 
+TEST_F(HallTest, TheFightGoesOnOnceNobodyReads) {
+	const bool& waits = GameState::Current().uiPause;
+	DPSLog& log = Make<DPSLog>("DPSLog");
+	log.AddItem(MakeBlow());
+	for (const bool follows : {true, false})
+		for (const eMessageBoxResult answer : {eMessageBoxResult::Confirm, eMessageBoxResult::Close}) {
+			SCOPED_TRACE(std::to_string(follows) + std::to_string(int(answer)));
+			log.Clear();
+			if (!follows)
+				log.OnClick_AutoPosition();
+			log.OnClick_Settings();
+			game.Run(25);
+			EXPECT_TRUE(waits) << "the filter is open";
+			MessageBoxManager::Instance().CloseMessageBox(answer);
+			game.Run(0.1f);
+			EXPECT_FALSE(waits);
+		}
+	log.AddItem(MakeBlow());
+	log.GetNode()->GetInChildren<DPSLogItem>()->OnClick_Text();
+	game.Run(1);
+	EXPECT_TRUE(waits);
+	MessageBoxManager::Instance().CloseAll();
+	game.Run(21);
+	EXPECT_FALSE(waits) << "the fight may end meanwhile, which closes all windows";
+}
+
 TEST_F(HallTest, TheFightWaitsForAReader) {
 	GameState& state = GameState::Current();
 	DPSLog& log = Make<DPSLog>("DPSLog");

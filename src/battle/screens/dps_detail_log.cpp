@@ -13,7 +13,6 @@
 #include "ui/doors/heroes.h"
 #include "ui/icons.h"
 #include "ui/toast.h"
-#include "ui/ui_manager.h"
 
 // One blow or heal: who, whom, what worked on both, and how the number came about, step by step.
 class DPSDetailLog : public Window {
@@ -74,7 +73,6 @@ const auto entry = WindowOf<DPSDetailLog>(Open::DPSDetailLog).Manners({.keepsPau
 } // namespace
 
 void DPSDetailLog::Show(const DamageInfo& record) {
-	UIManager::Instance().SetPauseByIcon(true, true);
 	attacker = record.attackerInfo.hero;
 	defender = record.targetInfo.hero;
 	const bool heals =

@@ -58,6 +58,7 @@ void DPSLogItem::OnClick_Portrait() {
 
 void DPSLogItem::OnClick_Text() {
 	log->Wait();
+	log->SetPause(true);
 	Open::DPSDetailLog(log.Get(), *damageInfo);
 }
 
@@ -116,14 +117,15 @@ void DPSLog::Clear() {
 // -- following the newest line
 
 void DPSLog::Step() {
-	if (reaminTimeForResetToTop > 0) {
-		if (MessageBoxManager::Instance().IsShowInAllMessageBox(eMessageBoxType::DPSDetailLog))
-			return;
+	const MessageBoxManager& windows = MessageBoxManager::Instance();
+	if (windows.IsShowInAllMessageBox(eMessageBoxType::DPSDetailLog) ||
+	    windows.IsShowInAllMessageBox(eMessageBoxType::SettingDPSLog))
+		return;
+	if (reaminTimeForResetToTop > FrameTime()) {
 		reaminTimeForResetToTop -= FrameTime();
-		if (reaminTimeForResetToTop > 0)
-			ShowCountdown();
-		else
-			GoOn();
+		ShowCountdown();
+	} else if (pause) {
+		GoOn();
 	} else if (enableAutoPositionToBottom) {
 		FollowNewest();
 	}
@@ -169,15 +171,14 @@ void DPSLog::OnClick_AutoPosition() {
 	GoOn();
 }
 
+// Whoever comes back from there is done with reading.
 void DPSLog::OnClick_Settings() {
-	Wait();
+	GoOn();
+	SetPause(true);
 	MessageBoxManager::Instance().Show(this, eMessageBoxType::SettingDPSLog);
 }
 
 void DPSLog::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	if (type == eMessageBoxType::SettingDPSLog && result == eMessageBoxResult::Confirm)
 		Clear();
-	// The details of a blow leave the fight standing still, for as long as the log waits.
-	if (type == eMessageBoxType::DPSDetailLog && reaminTimeForResetToTop <= 0)
-		SetPause(false);
 }

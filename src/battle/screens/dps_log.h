@@ -39,6 +39,8 @@ public:
 	void Clear();
 	// The player wants to look at what is there now.
 	void Wait();
+	// Until its windows are closed, and for as long as it waits.
+	void SetPause(bool newPause);
 	void DoUpdateLocale() override;
 
 	void Made() override;
@@ -51,7 +53,6 @@ public:
 	void OnClick_AutoPosition();
 
 private:
-	void SetPause(bool newPause);
 	void GoOn();
 	void ShowCountdown();
 	void FollowNewest();

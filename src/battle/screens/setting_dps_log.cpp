@@ -4,7 +4,6 @@
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
 #include "ui/message_box_manager.h"
-#include "ui/ui_manager.h"
 
 static std::string KeepKey() {
 	return Util::GetServerKey("UseDPSLogDisplaySetting");
@@ -26,8 +25,6 @@ private:
 static const auto entry = WindowOf<SettingDPSLog>(eMessageBoxType::SettingDPSLog);
 
 void SettingDPSLog::Show() {
-	if (UIManager::Exists())
-		UIManager::Instance().SetPauseByIcon(true, true);
 	const int32_t options = DPSLogManager::Instance().GetOptions();
 	for (size_t i = 0; i < toggles.size(); i++)
 		toggles[i]->Set((options >> i & 1) != 0);
