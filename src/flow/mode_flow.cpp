@@ -84,8 +84,12 @@ void ModeFlow::OnComplete(eFadeType, eFadeEffectType) {
 Task<bool> ModeFlow::Enter(eGameType type, int32_t bgType, std::function<bool()> begin) {
 	const ModeRoad* const mode = ModeRoad::Find(type);
 	StageControl* const control = GameFlow::Current().control;
-	if (!mode || !control || road || loading)
+	if (!mode || !control || road)
 		co_return false;
+	if (loading) { // a second tap hears what became of the first
+		co_await Until([this] { return !loading; });
+		co_return road == mode;
+	}
 	loading = true;
 	LoadingIndicatorManager::Instance().SetShow(true);
 	const int32_t background = GameMode::Of(type).background;

@@ -28,6 +28,16 @@
 
 namespace {
 
+// Whoever presses a button that leads into a mode.
+struct Finger : Object {
+	~Finger() override { Leave(); }
+	Task<> Tap(std::function<bool()> begin) {
+		const bool entered = co_await GameFlow::Current().modes->Enter(eGameType::TestMatch, 3, std::move(begin));
+		answers.push_back(entered);
+	}
+	std::vector<bool> answers;
+};
+
 // A new player in the endless stages.
 struct ModeRoadTest : testing::Test {
 	ModeRoadTest() {
@@ -121,10 +131,11 @@ TEST_F(ModeRoadTest, NobodyPaysForAFightThatDoesNotBegin) {
 	ExpectStages();
 	int paid = 0;
 	const auto pay = [&paid] { return ++paid > 0; };
-	const Task<bool> first = flow.modes->Enter(eGameType::TestMatch, 3, pay);
-	const Task<bool> second = flow.modes->Enter(eGameType::TestMatch, 3, pay);
+	Finger finger;
+	const Task<> first = finger.Tap(pay), second = finger.Tap(pay);
 	game.Run(1);
 	EXPECT_EQ(paid, 1);
+	EXPECT_EQ(finger.answers, std::vector({true, true})) << "the second tap is no failure";
 }
 
 // As a rebirth does.
