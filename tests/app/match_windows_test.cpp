@@ -1,5 +1,7 @@
 #include "app/demo.h"
+#include "battle/screens/pvp_info_ui.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "foundation/time.h"
 #include "modes/common_data.h"
 #include "modes/screens/pvp_ui.h"
@@ -52,6 +54,19 @@ TEST_F(MatchWindowsTest, TheLogTellsHowManyAttacksWereWon) {
 	game.Run(0.2f);
 	EXPECT_EQ(label(1).find('%'), std::string::npos);
 	EXPECT_TRUE(window.FindBelow("info")->Active());
+}
+
+TEST_F(MatchWindowsTest, TheNameAndTheFaceOfAnOpponentOpenHisProfile) {
+	const UserData& player = *DataManager::Instance().userData;
+	PvPInfoUI::Instance().Show(player, player);
+	game.Run(0.5f);
+	for (const char* const part : {"nickname", "portrait"}) {
+		game.input.Tap(*PvPInfoUI::Instance().GetNode()->FindBelow(part));
+		game.Run(0.5f);
+		EXPECT_TRUE(windows.IsShowMessageBox(eMessageBoxType::ShowUserInfo)) << part;
+		windows.CloseAll();
+		game.Run(0.5f);
+	}
 }
 
 TEST_F(MatchWindowsTest, ASeasonThatEndsIsAskedForAtOnce) {
