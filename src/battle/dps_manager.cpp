@@ -18,6 +18,23 @@ eGameType DPSManager::GetGameTypeForDPS(eGameType gameType) {
 	return families[size_t(GameMode::Of(gameType).damageMeter)];
 }
 
+std::vector<UserCharacterInfo*> DPSManager::GetHeroes(eGameType gameType) {
+	const DataManager& data = DataManager::Instance();
+	std::vector<UserCharacterInfo*> heroes;
+	const auto add = [&heroes](const std::unique_ptr<UserData>& player) {
+		if (player)
+			std::ranges::copy(player->Get<UserCharacterData>().GetAllocatedCharacterList(-1),
+			                  std::back_inserter(heroes));
+	};
+	if (GameMode::Of(gameType).watched) {
+		add(data.otherUserData);
+		add(data.otherUserData2);
+	} else {
+		add(data.userData);
+	}
+	return heroes;
+}
+
 static size_t PlaceOf(eGameType gameType) {
 	return size_t(GameMode::Of(gameType).damageMeter);
 }
@@ -80,9 +97,8 @@ void DPSManager::Made() {
 
 void DPSManager::DoClear(eGameType gameType) {
 	Find(gameType) = {};
-	if (const UserData* const player = DataManager::Instance().userData.get())
-		for (UserCharacterInfo* hero : player->Get<UserCharacterData>().GetAllocatedCharacterList(-1))
-			AddHero(*hero);
+	for (UserCharacterInfo* hero : GetHeroes(gameType))
+		AddHero(*hero);
 	needUpdate[PlaceOf(gameType)] = true;
 	if (gameType == eGameType::Stage)
 		sumTimeForClearDPS = 0;

@@ -20,8 +20,7 @@ struct DPSInfo {
 	float magicDamageRatio = 0;
 };
 
-// Sums the damage of the player's heroes, apart for stages, dungeons, matches and guild battles. Only heroes that were
-// added count.
+// Sums the damage of heroes, apart for stages, dungeons, matches and guild battles. Only those that were added count.
 class DPSManager : public SingletonMono_Destroyable<DPSManager> {
 public:
 	void AddHero(UserCharacterInfo& hero);
@@ -30,10 +29,12 @@ public:
 	// Who has dealt most; nothing before the first hit.
 	UserCharacterInfo* GetStrongest(eGameType gameType);
 
+	// Who is told of in a mode: the player's placed heroes, or both teams of a match that he only watches.
+	static std::vector<UserCharacterInfo*> GetHeroes(eGameType gameType);
 	// Of each family of modes this one stands for all.
 	static eGameType GetGameTypeForDPS(eGameType gameType);
 
-	// Before a battle: the player's placed heroes begin at nothing.
+	// Before a battle: its heroes begin at nothing.
 	void DoClear(eGameType gameType);
 	// All heroes stay, with nothing.
 	void DoClear();

@@ -95,6 +95,31 @@ TEST_F(HallTest, TheStrongestStandsOnTop) {
 	EXPECT_EQ(TextOf(*rows[2], "damage"), "30(100%)") << "it stands still";
 }
 
+TEST_F(HallTest, WhoWatchesAMatchSeesBothTeams) {
+	DataManager& data = DataManager::Instance();
+	data.otherUserData = std::make_unique<UserData>();
+	data.otherUserData2 = std::make_unique<UserData>();
+	constexpr eGameType mode = eGameType::TopPlayerPvP;
+	GameState::Current().gameType = mode;
+	DPSManager::Instance().DoClear(mode);
+	units.CreateTeams();
+	DPSGraph& graph = Make<DPSGraph>("DPSGraph");
+	graph.UpdateList(mode);
+	const auto rows = graph.GetNode()->GetAllInChildren<DPSItem>();
+	ASSERT_EQ(rows.size(), units.unitList.size());
+	for (const DPSItem* row : rows)
+		EXPECT_TRUE(units.GetHero(row->GetHero()));
+	DPSManager::Instance().AddDamage(mode, units.enemyList.front()->characterInfo.Get(), eDamageType::MagicDamage, 30);
+	graph.BattleUpdate();
+	EXPECT_EQ(DPSManager::Instance().GetStrongest(mode), units.enemyList.front()->characterInfo.Get());
+
+	size_t skills = 0;
+	for (const Ref<Unit>& unit : units.unitList)
+		skills += unit->characterInfo->GetSkillList().size();
+	const auto& page = Make<VillageHallOfWarfareAllSkills>("VillageHallOfWarfareAllSkills");
+	EXPECT_EQ(page.GetNode()->FindBelow("grid")->Children().size(), skills);
+}
+
 TEST_F(HallTest, TheLogHoldsThreeHundredLines) {
 	DPSLog& log = Make<DPSLog>("DPSLog");
 	const auto count = [&] { return log.GetNode()->GetAllInChildren<DPSLogItem>().size(); };

@@ -1,20 +1,16 @@
 #include "battle/screens/dps_graph.h"
 
 #include "battle/dps_manager.h"
-#include "data/data_manager.h"
-#include "heroes/user_character_data.h"
 
 void DPSGraph::UpdateList(eGameType newGameType) {
 	gameType = newGameType;
 	DPSManager& meter = DPSManager::Instance();
 	int32_t place = 0;
-	dpsItemList.Show(grid->GetNode(),
-	                 DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1),
-	                 [&](DPSItem& row, UserCharacterInfo* hero) {
-		                 meter.AddHero(*hero);
-		                 row.Init(*hero, gameType, ++place);
-		                 row.PutInPlace();
-	                 });
+	dpsItemList.Show(grid->GetNode(), DPSManager::GetHeroes(gameType), [&](DPSItem& row, UserCharacterInfo* hero) {
+		meter.AddHero(*hero);
+		row.Init(*hero, gameType, ++place);
+		row.PutInPlace();
+	});
 	grid->layout.height = float(place) * (DPSItem::height + DPSItem::gap);
 	grid->Invalidate();
 	scrollView->ToStart();

@@ -4,10 +4,10 @@
 #include "engine/panel.h"
 #include "ui/cell_list.h"
 
-// The placed heroes by the damage that they have dealt in one family of modes, the strongest first.
+// The heroes by the damage that they have dealt in one family of modes, the strongest first.
 class DPSGraph : public Component {
 public:
-	// Anew, for the heroes who are placed now. One game type stands for its family.
+	// Anew, for the heroes who are placed now.
 	void UpdateList(eGameType newGameType);
 	// Each frame. Nothing is drawn anew without a blow.
 	void BattleUpdate();

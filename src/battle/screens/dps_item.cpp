@@ -57,7 +57,8 @@ void DPSItem::Step() {
 void DPSItem::OnClick_Item() {
 	if (!GetHero())
 		return;
-	SelectedHero::Current().Select(GetHero());
+	if (GetHero()->IsMine())
+		SelectedHero::Current().Select(GetHero());
 	Open::ShowHeroInfo(nullptr, GetHero());
 }
 

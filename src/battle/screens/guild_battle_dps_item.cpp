@@ -43,6 +43,8 @@ void GuildBattleDPSItem::Step() {
 	if (FrameNumber() % 15 != 0)
 		return;
 	const Unit* const unit = UnitManager::Instance().GetHero(hero.Get());
+	if (unit) // where both sides stand in one list, their names have the colours of their coats
+		nickName->SetColor(Color::FromHex(unit->IsEnemy() ? "FF9A84" : "FFFFFF"));
 	hpbar->SetValue(unit ? unit->GetHPRatio() : 0);
 	deadContainer->SetActive(hpbar->Value() <= 0);
 }

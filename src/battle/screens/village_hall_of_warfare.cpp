@@ -1,7 +1,6 @@
 #include "battle/screens/village_hall_of_warfare.h"
 
 #include "battle/dps_manager.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/signals.h"
@@ -11,7 +10,6 @@
 #include "foundation/preference_keys.h"
 #include "heroes/selected_hero.h"
 #include "heroes/skill_data.h"
-#include "heroes/user_character_data.h"
 #include "ui/default_ui_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
@@ -76,7 +74,7 @@ void VillageHallOfWarfare::SetShowContent(int shown) {
 	Preferences::SetInt(Util::GetServerKey("DPSType"), shown == Graph ? 1 : 0);
 	if (shown == Graph) {
 		dpsGraph->SetActive(true);
-		dpsGraph->UpdateList(DPSManager::GetGameTypeForDPS(GameState::Current().gameType));
+		dpsGraph->UpdateList(GameState::Current().gameType);
 	} else {
 		dpsLog->SetActive(true);
 	}
@@ -129,8 +127,7 @@ void VillageHallOfWarfareAllSkills::UpdateSkillList() {
 		UserCharacterInfo* hero;
 	};
 	std::vector<Place> places;
-	for (UserCharacterInfo* const hero :
-	     DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1))
+	for (UserCharacterInfo* const hero : DPSManager::GetHeroes(GameState::Current().gameType))
 		for (const std::unique_ptr<SkillData>& skill : hero->GetSkillList())
 			places.push_back({skill.get(), hero});
 	std::ranges::stable_partition(places, [](const Place& place) { return !place.skill->IsAuto(); });
