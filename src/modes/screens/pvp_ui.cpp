@@ -206,7 +206,7 @@ void PvPUI::UpdateTabs() {
 	for (size_t i = 0; i < tabButton.size(); i++) {
 		tabSprite[i]->SetName(i == size_t(current) ? "tab_on" : "tab_off");
 		newIcon[i]->SetActive(news.shown[i]);
-		tabLabel[i]->color = i == size_t(GuildBattle) && !joined ? closed : open;
+		tabLabel[i]->SetColor(i == size_t(GuildBattle) && !joined ? closed : open);
 	}
 }
 
