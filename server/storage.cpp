@@ -326,6 +326,11 @@ CREATE TRIGGER reply_kept AFTER INSERT ON reply BEGIN
 END;
 -- The latest time that the server has seen. The market was worked out until then.
 INSERT INTO setting SELECT 'latestTime', value FROM setting WHERE name = 'marketTime';
+)",
+                                    R"(
+-- Reports accused at random, and so did those who voted. None of these trades was arranged.
+UPDATE report SET agreeing = MIN(agreeing, disagreeing), disagreeing = MAX(agreeing, disagreeing);
+UPDATE report SET reason = 3 WHERE reporter % 100000 <= 50000;
 )"};
 
 // In the order in which they were made.

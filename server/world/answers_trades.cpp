@@ -1,6 +1,9 @@
 #include "engine/files.h"
 #include "engine/folders.h"
+#include "engine/random.h"
 #include "engine/utf8.h"
+#include "foundation/amount_text.h"
+#include "foundation/format.h"
 #include "foundation/locale.h"
 #include "server/handlers.h"
 #include "server/world/guilds.h"
@@ -17,11 +20,13 @@ constexpr int64_t day = 86'400, reportStays = 3 * day;
 constexpr int32_t lastTrades = 10;
 constexpr int32_t longestComment = 500;
 
+// Patterns of reports get the price, and after how many seconds somebody bought.
 struct MarketTextsClass {
-	std::vector<std::string> reports;
+	std::vector<std::string> arranged;
+	std::vector<std::string> others;
 	std::vector<std::string> sanctioned;
 	std::vector<std::string> cleared;
-	FIELDS(MarketTextsClass, KeysByName(), reports, sanctioned, cleared)
+	FIELDS(MarketTextsClass, KeysByName(), arranged, others, sanctioned, cleared)
 };
 
 struct MarketLanguagesClass {
@@ -247,11 +252,10 @@ const Handler reportAuctionItem(ReportAuctionItem, Handler::Changes, [](Request&
 			         : rows.Number(0) == account                  ? AlreadyReportedByMe
 			                                                      : AlreadyReportedByOther;
 	}
-	if (result == Ok)
-		request.database.Do("INSERT INTO report (auction, reporter, reason, comment, time, agreeing, disagreeing) "
-		                    "VALUES (?, ?, ?, ?, ?, ?, ?)",
-		                    report.auctionNo, account, report.reportReasonType, report.comment, Now(request),
-		                    request.server.chance() % 60, request.server.chance() % 60);
+	if (result == Ok) {
+		Random random(request.server.chance());
+		Market(request).Report(random, report, account, Now(request));
+	}
 	return Util::Serialize(ReportAuctionItemResultClass{result});
 });
 
@@ -262,7 +266,8 @@ namespace {
 	"report.no AND agreed) AS agrees, disagreeing * MIN(?1 - report.time, ?2) / ?2 + (SELECT COUNT(*) FROM vote "      \
 	"WHERE report = report.no AND NOT agreed) AS disagrees, report.time + ?2 <= ?1 AS closed, "                        \
 	"report.time + (report.time + ?2 <= ?1) * ?2 AS since, "                                                           \
-	"(SELECT agreed FROM vote WHERE report = report.no AND account = ?3) AS own, reporter, reason, comment, auction "  \
+	"(SELECT agreed FROM vote WHERE report = report.no AND account = ?3) AS own, reporter, reason, comment, auction, " \
+	"seller, buyer, start, sale "                                                                                      \
 	"FROM report JOIN auction ON auction.no = auction "
 
 struct Report {
@@ -273,7 +278,8 @@ struct Report {
 	           : rows.Number(6) != 0 ? eMyVoteState::SetAgreed
 	                                 : eMyVoteState::SetDisgreed),
 	      reporter(int32_t(rows.Number(7))), reason(eReportAuctionReasonType(rows.Number(8))), comment(rows.Text(9)),
-	      trade(rows.Number(10)) {}
+	      trade(rows.Number(10)), deal{int32_t(rows.Number(11)), int32_t(rows.Number(12)), rows.Number(13),
+	                                   rows.Number(14)} {}
 
 	bool HasSanctions() const { return isClosed && agrees > disagrees; }
 
@@ -287,6 +293,7 @@ struct Report {
 	eReportAuctionReasonType reason;
 	std::string comment; // of a player
 	int64_t trade;
+	Market::Deal deal;
 };
 
 Report FindReport(const Request& request, int64_t number) {
@@ -340,7 +347,10 @@ const Handler requestReportAuctionItemInfo(eServerAPIType::RequestReportAuctionI
 	reply.purchasedTime = trade->purchasedTime;
 	reply.reasonType = report.reason;
 	reply.comment =
-	    Population::IsPlayersNumber(report.reporter) ? report.comment : TextOf(texts.reports, report.number);
+	    Population::IsPlayersNumber(report.reporter)
+	        ? report.comment
+	        : Format(TextOf(report.deal.IsArranged() ? texts.arranged : texts.others, report.number),
+	                 ExtensionMethods::ToNumberFormat(trade->assetAmount), report.deal.sale - report.deal.start);
 	reply.canVote = !report.isClosed && report.vote == eMyVoteState::None && report.reporter != request.account.number;
 	reply.agreedCount = report.agrees;
 	reply.disagreedCount = report.disagrees;

@@ -27,7 +27,8 @@ constexpr int64_t hidden = 300; // how long a new offer is only its owner's to s
 constexpr int32_t mostOffers = 10, mostOffersADay = 20, mostPurchasesADay = 20;
 
 constexpr int32_t mostNewOffers = 5; // of others, in an hour
-constexpr int32_t reportedOf = 15;   // one of so many sales
+constexpr int32_t arrangedOf = 40;   // one of so many is meant for a certain buyer
+constexpr int32_t reportedOf = 30;   // one of so many other sales
 constexpr uint64_t aboutMarket = 10'000'000;
 
 // What a gem or a talisman is worth, from a hundred to some thousand jewels. Good rolls are rare.
@@ -131,10 +132,11 @@ void Market::AddOfOthers(Random& random, int64_t time) {
 		return population.Draw(random, servers[size_t(random.Range(0, int32_t(servers.size())))]);
 	};
 	const ItemInfo item = MakeItem(random);
-	const float rate = random.Range(0.7f, 1.9f);
+	const bool isArranged = random.Range(0, arrangedOf) == 0;
+	const float rate = isArranged ? 0 : random.Range(0.7f, 1.9f);
 	const int32_t price = std::max(int32_t(float(WorthOf(item)) * rate) / 10 * 10, lowestPrice);
 	const int64_t end = time + durations[size_t(random.Range(0, int32_t(durations.size())))] * hour;
-	const int64_t sale = SaleTime(random, rate, time, end);
+	const int64_t sale = isArranged ? time + random.RangeLong(10, hidden) : SaleTime(random, rate, time, end);
 	const Person seller = anybody(), buyer = anybody();
 	const bool isSold = sale > 0 && buyer.number != seller.number;
 	if (!isSold && end < now)
@@ -148,19 +150,40 @@ void Market::AddOfOthers(Random& random, int64_t time) {
 }
 
 void Market::ReportSome(Random& random, int64_t from, int64_t to) {
-	std::vector<int64_t> sales;
-	Rows rows = request.database.Read("SELECT no, sale FROM auction WHERE sale >= ? AND sale < ?", from, to);
-	while (rows.Next())
-		sales.push_back(rows.Number(0));
-	const Population population(request);
-	for (const int64_t sale : sales)
-		if (random.Range(0, reportedOf) == 0) {
-			const auto reason = random.Range(0, int32_t(eReportAuctionReasonType::JustTest));
-			request.database.Do("INSERT OR IGNORE INTO report (auction, reporter, reason, comment, time, agreeing, "
-			                    "disagreeing) VALUES (?, ?, ?, '', ?, ?, ?)",
-			                    sale, population.Draw(random, MainServers()[0]).number, reason, to, random.Range(0, 60),
-			                    random.Range(0, 60));
+	std::vector<ReportAuctionItemInfoClass> reports;
+	{
+		Rows rows = request.database.Read(
+		    "SELECT no, seller, buyer, start, sale FROM auction WHERE sale >= ? AND sale < ?", from, to);
+		while (rows.Next()) {
+			const Deal deal{int32_t(rows.Number(1)), int32_t(rows.Number(2)), rows.Number(3), rows.Number(4)};
+			if (deal.IsArranged())
+				reports.push_back({rows.Number(0), eReportAuctionReasonType::TransferAssetBetweenAccount, ""});
+			else if (random.Range(0, reportedOf) == 0)
+				reports.push_back({rows.Number(0), eReportAuctionReasonType::Etc, ""});
 		}
+	}
+	const Population population(request);
+	for (const ReportAuctionItemInfoClass& report : reports)
+		Report(random, report, population.Draw(random, MainServers()[0]).number, to);
+}
+
+void Market::Report(Random& random, const ReportAuctionItemInfoClass& report, int32_t reporter, int64_t time) {
+	Deal deal;
+	{
+		Rows rows =
+		    request.database.Read("SELECT seller, buyer, start, sale FROM auction WHERE no = ?", report.auctionNo);
+		if (rows.Next())
+			deal = {int32_t(rows.Number(0)), int32_t(rows.Number(1)), rows.Number(2), rows.Number(3)};
+	}
+	const int32_t most = random.Range(30, 60), fewest = random.Range(0, 25);
+	request.database.Do("INSERT OR IGNORE INTO report (auction, reporter, reason, comment, time, agreeing, "
+	                    "disagreeing) VALUES (?, ?, ?, ?, ?, ?, ?)",
+	                    report.auctionNo, reporter, report.reportReasonType, report.comment, time,
+	                    deal.IsArranged() ? most : fewest, deal.IsArranged() ? fewest : most);
+}
+
+bool Market::Deal::IsArranged() const {
+	return !Population::IsPlayersNumber(seller) && !Population::IsPlayersNumber(buyer) && sale < start + hidden;
 }
 
 // -- for sale

@@ -30,6 +30,19 @@ public:
 	RequestAuctionResultClass Buy(int64_t number);
 	RequestAuctionResultClass Cancel(int64_t number);
 
+	// Others vote on it, little by little.
+	void Report(Random& random, const ReportAuctionItemInfoClass& report, int32_t reporter, int64_t time);
+
+	// What was sold before anybody else could see it: the two know each other.
+	struct Deal {
+		int32_t seller = 0;
+		int32_t buyer = 0;
+		int64_t start = 0;
+		int64_t sale = 0;
+
+		bool IsArranged() const;
+	};
+
 	// -- what waits for the player, once
 
 	std::vector<std::string> TakeExpired();

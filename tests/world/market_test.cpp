@@ -189,6 +189,28 @@ TEST_F(WorldMarket, LetsThePlayerBuyAndCancel) {
 	EXPECT_EQ(Act(Purchase, Page(0)[0].no), LimitPurchasedCount);
 }
 
+TEST_F(WorldMarket, PaysForQualityAndNotForJunk) {
+	const auto rating = [](const ItemInfo& gem) {
+		float sum = 0;
+		for (const StatAddInfo& line : gem.GetStatAddList())
+			sum += std::stof(gem.GetStatRatingString(line.statType));
+		return sum / float(gem.GetStatAddList().size());
+	};
+	std::vector<ItemInfo> gems;
+	for (int i = 0; i < 300; i++)
+		gems.push_back(Gem());
+	std::ranges::sort(gems, {}, rating);
+	for (size_t i = 0; i < 5; i++)
+		for (const ItemInfo& gem : {gems[i], gems[gems.size() - 1 - i]})
+			ASSERT_EQ(Ask(Offer(gem, 1'000)).result, eAddAuctionResultType::AddSuccess);
+	Save();
+	server.clock.Advance(10 * hour);
+	EXPECT_EQ(ClaimProceeds().size(), 5u) << "they are worth thousands";
+	server.clock.Advance(72 * hour);
+	EXPECT_EQ(ClaimProceeds().size(), 0u);
+	EXPECT_EQ(ClaimItems(), 5u);
+}
+
 TEST_F(WorldMarket, TakesOnlyWhatCanBeTraded) {
 	ItemInfo bound = Gem(), strong = Gem(), locked = Gem();
 	bound.isBinded = true;
@@ -256,6 +278,22 @@ TEST_F(WorldMarket, TradesCanBeReviewedAndReported) {
 	          eVoteReportAuctionItemResultType::AlreadyAgreed);
 	EXPECT_FALSE(Ask(report).canVote);
 	EXPECT_EQ(Ask(report).agreedCount, open[0].agreeCount + 1);
+
+	// Accusations and judgements follow from what happened.
+	int32_t sanctions = 0;
+	board.duration = 0;
+	for (board.page = 0; board.page < 6; board.page++)
+		for (const AuctionReportItemInfoClass& row : Ask(board).dataList) {
+			report.no = row.no;
+			const ReportAuctionItemDetailInfoClass accused = Ask(report);
+			const int64_t seconds =
+			    server->GetDatabase().ReadNumber("SELECT sale - start FROM auction WHERE no = ?", accused.auctionNo);
+			EXPECT_EQ(row.sanctions, seconds < 300) << accused.comment;
+			EXPECT_EQ(accused.reasonType == eReportAuctionReasonType::TransferAssetBetweenAccount, row.sanctions);
+			EXPECT_EQ(accused.comment.find('{'), std::string::npos);
+			sanctions += row.sanctions;
+		}
+	EXPECT_GE(sanctions, 10);
 
 	const int64_t trade = trades[19].no;
 	EXPECT_EQ(Ask(ReportAuctionItemInfoClass{trade, {}, "odd"}).result, eReportAuctionItemResultType::Ok);
