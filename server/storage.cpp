@@ -331,6 +331,20 @@ INSERT INTO setting SELECT 'latestTime', value FROM setting WHERE name = 'market
 -- Reports accused at random, and so did those who voted. None of these trades was arranged.
 UPDATE report SET agreeing = MIN(agreeing, disagreeing), disagreeing = MAX(agreeing, disagreeing);
 UPDATE report SET reason = 3 WHERE reporter % 100000 <= 50000;
+)",
+                                    R"(
+-- Who wrote last, and about what.
+ALTER TABLE chat_channel ADD COLUMN last INTEGER NOT NULL DEFAULT 0;
+ALTER TABLE chat_channel ADD COLUMN about INTEGER NOT NULL DEFAULT 0;
+-- What people wrote within a day, before names and numbers came into it.
+CREATE TABLE chat_said (
+	type INTEGER NOT NULL,
+	server INTEGER NOT NULL,
+	language TEXT NOT NULL,
+	person INTEGER NOT NULL,
+	text TEXT NOT NULL,
+	time INTEGER NOT NULL
+);
 )"};
 
 // In the order in which they were made.

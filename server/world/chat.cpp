@@ -1,41 +1,64 @@
 #include "server/world/chat.h"
 
+#include "data/common_definition.h"
 #include "engine/files.h"
 #include "engine/folders.h"
 #include "foundation/format.h"
+#include "server/handlers.h"
 #include "server/json_text.h"
 #include "server/request.h"
 #include "server/saved_parts.h"
+#include "server/world/guild.h"
 #include "server/world/ladders.h"
 #include "server/world/population.h"
 #include "server/world/rules_turn.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
-constexpr int64_t past = 2 * 3600;
+constexpr int64_t past = 2 * 3600, day = 86'400;
 constexpr int32_t shortestPause = 120, longestPause = 600;
 constexpr int32_t fastestAnswer = 10, slowestAnswer = 50;
+constexpr int32_t experienced = 100; // from which stage on people answer
 
-// Patterns get the writer's stage and the name of whom he answers.
+// Patterns get the writer's stage, the name of whom he answers, and the stage of the next dragon.
+struct SayingClass {
+	std::string Korean;
+	std::string English;
+	FIELDS(SayingClass, KeysByName(), Korean, English)
+};
+
+// It is for those who reached the stage, at times only until they know better. One with answers is a question.
+struct TopicClass {
+	int32_t stage = 0;
+	int32_t until = 0;
+	bool guild = false; // among its members alone
+	std::string Korean;
+	std::string English;
+	std::vector<SayingClass> answers;
+	FIELDS(TopicClass, KeysByName(), stage, until, guild, Korean, English, answers)
+};
+
+// What players write nobody understands. To that there are answers which always fit.
 struct ChatTextsClass {
-	std::vector<std::string> lines;
-	std::vector<std::string> questions;
-	std::vector<std::string> answers;
-	FIELDS(ChatTextsClass, KeysByName(), lines, questions, answers)
+	std::vector<TopicClass> topics;
+	std::vector<SayingClass> toPlayers;
+	std::vector<SayingClass> toQuestions;
+	FIELDS(ChatTextsClass, KeysByName(), topics, toPlayers, toQuestions)
 };
+constexpr int32_t playersLine = 0, playersQuestion = -1; // instead of a topic's place
 
-struct ChatLanguagesClass {
-	ChatTextsClass Korean;
-	ChatTextsClass English;
-	FIELDS(ChatLanguagesClass, KeysByName(), Korean, English)
-};
+const ChatTextsClass& Texts() {
+	static const ChatTextsClass texts =
+	    Util::Deserialize<ChatTextsClass>(Files::Read(Folders::Assets() / "world/chat.json").value()).value();
+	return texts;
+}
 
-const ChatTextsClass& TextsOf(const std::string& country) {
-	static const ChatLanguagesClass texts =
-	    Util::Deserialize<ChatLanguagesClass>(Files::Read(Folders::Assets() / "world/chat.json").value()).value();
-	return country == "kr" ? texts.Korean : texts.English;
+// By its place from 1.
+const TopicClass* FindTopic(int32_t place) {
+	return place >= 1 && size_t(place) <= Texts().topics.size() ? &Texts().topics[size_t(place - 1)] : nullptr;
 }
 
 int32_t GuildOf(const Request& request) {
@@ -67,72 +90,127 @@ ChatChannel::ChatChannel(const Request& request, eChatType type, const std::stri
 	CatchUp();
 }
 
-// Korean is written by people from Korea.
-std::optional<Person> ChatChannel::DrawWriter(const Population& population, Random& random) const {
-	if (type != int32_t(eChatType::Guild)) {
-		Person person = population.Draw(random, request.mainServer);
-		while ((person.country == "kr") != (language == "KR"))
-			person = population.Draw(random, request.mainServer);
-		return person;
+// Korean is written by people from Korea. Nobody writes twice in a row, and who answers knows the game. Members of a
+// guild write when they play, but somebody always looks in for an answer.
+std::optional<Person> ChatChannel::DrawWriter(const Population& population, Random& random, const Turn& turn) const {
+	const bool answers = !turn.askerName.empty();
+	const TopicClass* const question = FindTopic(turn.about);
+	const int32_t stage = answers ? std::max(question ? question->stage : 0, experienced) : 0;
+	const auto anyOf = [&](const auto& list) { return list[size_t(random.Range(0, int32_t(list.size())))]; };
+	while (type != int32_t(eChatType::Guild)) {
+		Person person = population.Draw(random, server != 0 ? server : anyOf(MainServers()));
+		if ((person.country == "kr") == (language == "KR") && person.number != turn.last && person.stage >= stage)
+			return person;
 	}
-	std::vector<int32_t> members;
-	Rows rows = request.database.Read("SELECT member FROM guild_member WHERE guild = ? AND account IS NULL", server);
-	while (rows.Next())
-		members.push_back(int32_t(rows.Number(0)));
+	std::vector<int32_t> members, playing;
+	Rows rows = request.database.Read(
+	    "SELECT member FROM guild_member WHERE guild = ? AND account IS NULL AND member <> ?", server, turn.last);
+	while (rows.Next()) {
+		const auto member = int32_t(rows.Number(0));
+		if (population.StageOf(member) < stage)
+			continue;
+		members.push_back(member);
+		if (population.LastPlayed(member) == request.now)
+			playing.push_back(member);
+	}
 	if (members.empty())
 		return std::nullopt;
-	const int32_t member = members[size_t(random.Range(0, int32_t(members.size())))];
+	const int32_t member = anyOf(answers && !playing.empty() ? playing : members);
+	if (!answers && std::ranges::find(playing, member) == playing.end())
+		return std::nullopt;
 	return population.Find(Population::ServerOf(member), member);
+}
+
+// Members of a guild come from everywhere and write in its language.
+bool ChatChannel::IsKorean() const {
+	if (type != int32_t(eChatType::Guild))
+		return language == "KR";
+	const auto guild = request.database.ReadText("SELECT text FROM guild WHERE number = ?", server);
+	return Util::Deserialize<Guild>(guild.value())->language == eSupportLanguage::Korean;
+}
+
+// Nobody repeats himself within a day, or what others wrote shortly before.
+std::vector<ChatChannel::Saying> ChatChannel::SayingsOf(const Person& writer, const Turn& turn) const {
+	std::set<std::string> said;
+	Rows rows = request.database.Read("SELECT text FROM chat_said WHERE person = ? OR (type = ? AND server = ? AND "
+	                                  "language = ? AND time > ?)",
+	                                  writer.number, type, server, language, turn.time - past);
+	while (rows.Next())
+		said.insert(rows.Text(0));
+	std::vector<Saying> sayings;
+	const bool isKorean = IsKorean();
+	const auto add = [&](const auto& text, int32_t question = 0) {
+		const std::string& pattern = isKorean ? text.Korean : text.English;
+		if (!said.contains(pattern))
+			sayings.push_back({&pattern, question});
+	};
+	const ChatTextsClass& texts = Texts();
+	if (turn.askerName.empty()) {
+		for (size_t i = 0; i < texts.topics.size(); i++)
+			if (const TopicClass& topic = texts.topics[i]; topic.stage <= writer.stage &&
+			                                               (topic.until == 0 || writer.stage < topic.until) &&
+			                                               (!topic.guild || type == int32_t(eChatType::Guild)))
+				add(topic, topic.answers.empty() ? 0 : int32_t(i) + 1);
+	} else if (const TopicClass* const question = FindTopic(turn.about))
+		for (const SayingClass& answer : question->answers)
+			add(answer);
+	else
+		for (const SayingClass& answer : turn.about == playersQuestion ? texts.toQuestions : texts.toPlayers)
+			add(answer);
+	return sayings;
 }
 
 void ChatChannel::CatchUp() {
 	const int64_t now = request.now.time_since_epoch().count();
-	int64_t next = 0;
-	std::string answerTo;
+	Turn turn;
 	{
-		Rows rows = request.database.Read(
-		    "SELECT next, answerTo FROM chat_channel WHERE type = ? AND server = ? AND language = ?", type, server,
-		    language);
-		if (rows.Next()) {
-			next = rows.Number(0);
-			answerTo = rows.Text(1);
-		}
+		Rows rows = request.database.Read("SELECT next, answerTo, last, about FROM chat_channel WHERE type = ? AND "
+		                                  "server = ? AND language = ?",
+		                                  type, server, language);
+		if (rows.Next())
+			turn = {rows.Number(0), rows.Text(1), int32_t(rows.Number(2)), int32_t(rows.Number(3))};
 	}
-	if (next > now)
+	if (turn.time > now)
 		return;
-	const RulesTurn turn(request);
+	const RulesTurn rulesTurn(request);
 	Random& random = Game::Current().random;
 	const Population population(request);
 	const Ladder ladder(request, {ePvPType::WorldStage});
+	request.database.Do("DELETE FROM chat_said WHERE time NOT BETWEEN ? AND ?", now - past - day, now);
 	// What is older nobody would read.
-	for (next = std::max(next, now - past); next <= now;) {
-		const std::optional<Person> writer = DrawWriter(population, random);
-		if (!writer) {
-			next = now + longestPause;
-			break;
-		}
-		const ChatTextsClass& texts = TextsOf(writer->country);
-		const bool asks = answerTo.empty() && random.Range(0, 4) == 0;
-		const auto& patterns = !answerTo.empty() ? texts.answers : asks ? texts.questions : texts.lines;
+	for (turn.time = std::max(turn.time, now - past); turn.time <= now;) {
+		const std::optional<Person> writer = DrawWriter(population, random, turn);
+		const std::vector<Saying> sayings = writer ? SayingsOf(*writer, turn) : std::vector<Saying>();
+		const Turn before =
+		    std::exchange(turn, {turn.time + random.Range(shortestPause, longestPause + 1), "", turn.last});
+		if (sayings.empty())
+			continue;
+		const Saying& saying = sayings[size_t(random.Range(0, int32_t(sayings.size())))];
+		const int32_t stage = std::max(writer->stage, 2);
 		ChatInfo line;
 		line.server = writer->server;
 		line.userNo = writer->number;
 		line.userNickname = writer->nickname;
 		line.portraitIndex = writer->portrait;
 		line.ranking = PlaceOf(ladder, writer->number);
-		line.message =
-		    Format(patterns[size_t(random.Range(0, int32_t(patterns.size())))], std::max(writer->stage, 2), answerTo);
-		line.date = Util::ToTimeText(DateTime(std::chrono::seconds(next)));
+		line.message = Format(*saying.pattern, stage, before.askerName,
+		                      stage + CommonDefinition::STAGE_DRAGON - stage % CommonDefinition::STAGE_DRAGON);
+		line.date = Util::ToTimeText(DateTime(std::chrono::seconds(before.time)));
 		Add(0, line);
-		answerTo = asks ? writer->nickname : "";
-		next += asks ? random.Range(fastestAnswer, slowestAnswer + 1) : random.Range(shortestPause, longestPause + 1);
+		request.database.Do("INSERT INTO chat_said VALUES (?, ?, ?, ?, ?, ?)", type, server, language, writer->number,
+		                    *saying.pattern, before.time);
+		turn.last = writer->number;
+		if (saying.question > 0)
+			turn = {before.time + random.Range(fastestAnswer, slowestAnswer + 1), writer->nickname, writer->number,
+			        saying.question};
 	}
-	SetNext(next, answerTo);
+	Keep(turn);
 }
 
-void ChatChannel::SetNext(int64_t time, const std::string& answerTo) const {
-	request.database.Do("INSERT OR REPLACE INTO chat_channel VALUES (?, ?, ?, ?, ?)", type, server, language, time,
-	                    answerTo);
+void ChatChannel::Keep(const Turn& turn) const {
+	request.database.Do("INSERT OR REPLACE INTO chat_channel (type, server, language, next, answerTo, last, about) "
+	                    "VALUES (?, ?, ?, ?, ?, ?, ?)",
+	                    type, server, language, turn.time, turn.askerName, turn.last, turn.about);
 }
 
 int32_t ChatChannel::Add(int32_t account, const ChatInfo& line) const {
@@ -175,7 +253,7 @@ int32_t ChatChannel::Write(const std::string& message) {
 	const RulesTurn turn(request);
 	Random& random = Game::Current().random;
 	if (isFirst || random.Range(0, 3) == 0)
-		SetNext(request.now.time_since_epoch().count() + random.Range(fastestAnswer, slowestAnswer + 1),
-		        line.userNickname);
+		Keep({request.now.time_since_epoch().count() + random.Range(fastestAnswer, slowestAnswer + 1),
+		      line.userNickname, account, message.find('?') == std::string::npos ? playersLine : playersQuestion});
 	return number;
 }

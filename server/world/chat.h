@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 class Random;
 class Population;
@@ -29,11 +30,25 @@ public:
 	int32_t Write(const std::string& message);
 
 private:
+	// When somebody writes next, and whom he answers, if anybody asked.
+	struct Turn {
+		int64_t time = 0;
+		std::string askerName{};
+		int32_t last = 0;  // who wrote before
+		int32_t about = 0; // the question, by its place among the topics
+	};
+	struct Saying {
+		const std::string* pattern;
+		int32_t question; // the same for one that asks
+	};
+
 	void CatchUp();
+	bool IsKorean() const;
 	// Nobody in a guild of players alone.
-	std::optional<Person> DrawWriter(const Population& population, Random& random) const;
+	std::optional<Person> DrawWriter(const Population& population, Random& random, const Turn& turn) const;
+	std::vector<Saying> SayingsOf(const Person& writer, const Turn& turn) const;
 	int32_t Add(int32_t account, const ChatInfo& line) const;
-	void SetNext(int64_t time, const std::string& answerTo) const;
+	void Keep(const Turn& turn) const;
 
 	const Request& request;
 	const int32_t type;

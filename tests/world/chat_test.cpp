@@ -1,9 +1,31 @@
+#include "engine/files.h"
+#include "engine/folders.h"
+#include "guild/guild_requests.h"
+#include "server/world/population.h"
 #include "social/chat_requests.h"
 #include "tests/world/world_test.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
+
+struct ChatAnswer {
+	std::string English;
+	FIELDS(ChatAnswer, KeysByName(), English)
+};
+
+struct ChatTopic {
+	int32_t stage = 0;
+	std::string English;
+	std::vector<ChatAnswer> answers;
+	FIELDS(ChatTopic, KeysByName(), stage, English, answers)
+};
+
+struct ChatTopics {
+	std::vector<ChatTopic> topics;
+	FIELDS(ChatTopics, KeysByName(), topics)
+};
 
 struct WorldChat : WorldTest {
 	WorldChat() { client.Load(); }
@@ -44,6 +66,66 @@ TEST_F(WorldChat, HasAPastAndGoesOn) {
 		}
 	server.clock.Advance(40 * 86'400.0);
 	EXPECT_LE(Read("KR").size(), 30u);
+}
+
+// Two days of people who know what they talk about, answer each other's questions and do not repeat themselves.
+TEST_F(WorldChat, HoldsTogether) {
+	const auto topics =
+	    Util::Deserialize<ChatTopics>(Files::Read(Folders::Assets() / "world/chat.json").value())->topics;
+	SaveAs(client, 600);
+	RequestCreateGuildClass founding;
+	founding.guildName = "MyGuild";
+	founding.guildMark = 1;
+	ASSERT_EQ(Status(founding), 200);
+	for (const eChatType type : {eChatType::Normal, eChatType::World, eChatType::Guild}) {
+		SCOPED_TRACE(EnumName(type));
+		std::vector<ChatInfo> lines;
+		for (int i = 0; i < 48; i++) {
+			server.clock.Advance(hour);
+			client.Call(eServerAPIType::CheckConnect);
+			const int32_t last = lines.empty() ? 0 : lines.back().chatNo;
+			const auto news = type == eChatType::Guild ? Ask(RequestGuildChatListClass{"", 0, last}).chatList
+			                                           : Read("EN", last, type);
+			lines.insert(lines.end(), news.begin(), news.end());
+		}
+		const Envelope envelope;
+		const Request request{server->GetDatabase(), server->state, envelope, server->Now(), 22, {}, 0};
+		const Population population(request);
+		std::map<std::pair<int32_t, std::string>, std::string> saidBy;
+		std::map<std::string, std::string> said;
+		std::set<int32_t> servers;
+		int32_t answered = 0;
+		ASSERT_GE(lines.size(), type == eChatType::Guild ? 50u : 250u);
+		for (size_t i = 0; i < lines.size(); i++) {
+			const ChatInfo& line = lines[i];
+			servers.insert(line.server);
+			EXPECT_TRUE(i == 0 || line.userNo != lines[i - 1].userNo) << line.message;
+			std::string& last = saidBy[{line.userNo, line.message}];
+			EXPECT_TRUE(last.empty() || last <= Util::GetAddTime(line.date, -86'400)) << line.message;
+			last = line.date;
+			std::string& lastOfAll = said[line.message];
+			EXPECT_TRUE(lastOfAll.empty() || lastOfAll < Util::GetAddTime(line.date, -1'800)) << line.message;
+			lastOfAll = line.date;
+
+			const auto topic = std::ranges::find(topics, line.message, &ChatTopic::English);
+			if (topic == topics.end())
+				continue;
+			EXPECT_LE(topic->stage, population.StageOf(line.userNo)) << line.message;
+			if (topic->answers.empty() || i + 1 == lines.size())
+				continue;
+			const ChatInfo& answer = lines[i + 1];
+			if (!answer.message.starts_with(line.userNickname + " "))
+				continue; // nobody knew
+			answered++;
+			EXPECT_NE(answer.userNo, line.userNo);
+			EXPECT_GE(population.StageOf(answer.userNo), topic->stage);
+			const std::string text = "{1}" + answer.message.substr(line.userNickname.size());
+			EXPECT_NE(std::ranges::find(topic->answers, text, &ChatAnswer::English), topic->answers.end())
+			    << line.message << ' ' << answer.message;
+		}
+		EXPECT_GE(answered, type == eChatType::Guild ? 3 : 20);
+		EXPECT_EQ(servers.size(), type == eChatType::Normal ? 1u : 4u);
+	}
 }
 
 TEST_F(WorldChat, AnswersAPlayer) {
