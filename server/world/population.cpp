@@ -19,6 +19,7 @@ struct Reach {
 	float stage;
 };
 constexpr Reach reaches[] = {{0, 1}, {0.3f, 100}, {0.55f, 500}, {0.8f, 5'000}, {0.95f, 20'000}, {1, 30'000}};
+constexpr float farthestStage = 45'000;
 
 float StageAt(float share) {
 	const Reach* const next = std::ranges::upper_bound(reaches, share, {}, &Reach::share);
@@ -39,14 +40,16 @@ struct Life {
 
 	const int32_t portrait;
 	const size_t country;
-	const float reach; // the stage that he reaches in time
+	const float reach; // the stage that he reaches in time, or had reached when the world was made
 	const float pace;
 	const int32_t second; // of the day on which he began
+	const float zeal;     // from 0 for one who had enough then to 1 for one who goes on to the end
 
 private:
 	explicit Life(Random random)
 	    : portrait(random.Range(1, portraits + 1)), country(size_t(random.Range(0, int32_t(Countries().size())))),
-	      reach(StageAt(random.Range(0.0f, 1.0f))), pace(random.Range(0.5f, 1.5f)), second(random.Range(0, 86'400)) {}
+	      reach(StageAt(random.Range(0.0f, 1.0f))), pace(random.Range(0.5f, 1.5f)), second(random.Range(0, 86'400)),
+	      zeal(std::pow(random.Range(0.0f, 1.0f), 3.0f)) {}
 };
 
 } // namespace
@@ -88,10 +91,14 @@ bool Population::IsPlayersNumber(int32_t number) {
 }
 
 int32_t Population::StageOf(int32_t number) const {
+	// Stages are counted by their logarithm. More than half of the way is a matter of days, the rest one of months.
+	constexpr float quickly = 0.6f;
 	const Life life(SeedOf(number));
-	if (number % numbersOfServer <= peopleAtStart)
-		return int32_t(life.reach * (1 + life.pace / 3 * Approach(days, 300)));
-	return int32_t(std::pow(life.reach, Approach(AgeOf(number) + 1, 60 / life.pace)));
+	const bool isNew = number % numbersOfServer > peopleAtStart;
+	const float rest = Approach(isNew ? AgeOf(number) + 1 : days, 60 / life.pace);
+	if (isNew)
+		return int32_t(std::pow(life.reach, quickly * Approach(AgeOf(number) + 1, 0.7f) + (1 - quickly) * rest));
+	return int32_t(life.reach * std::pow(farthestStage / life.reach, life.zeal * rest));
 }
 
 int32_t Population::DayOfJoining(int32_t number) const {

@@ -95,15 +95,44 @@ TEST_F(People, AreOfEveryStrength) {
 		const Request request{server->GetDatabase(), server->state, envelope, server->Now(), 22, {}, 0};
 		const Population population(request);
 		std::array<int32_t, 5> counts{};
-		for (int32_t i = 0; i < 2'500; i++) {
+		for (int32_t i = 0; i < population.Count(); i++) {
 			constexpr int32_t ends[] = {100, 500, 5'000, 20'000};
-			const int32_t stage = population.Find(22, firstNumber + i)->stage;
+			const int32_t stage = population.StageOf(firstNumber + i);
 			counts[size_t(std::ranges::upper_bound(ends, stage) - ends)]++;
 		}
-		constexpr int32_t expected[] = {750, 625, 625, 375, 125};
+		constexpr int32_t expected[] = {30, 25, 25, 15, 5}; // per cent
 		for (size_t i = 0; i < counts.size(); i++)
-			EXPECT_NEAR(counts[i], expected[i], 150) << "bracket " << i << " after " << years << " years";
+			EXPECT_NEAR(counts[i] * 100 / population.Count(), expected[i], 6)
+			    << "bracket " << i << " after " << years << " years";
 	}
+}
+
+// Of those whom a player meets in his first days some have enough, some go on as he does, and some overtake him.
+TEST_F(People, GoOn) {
+	const Envelope envelope;
+	const auto ask = [&](int32_t number) {
+		const Request request{server->GetDatabase(), server->state, envelope, server->Now(), 22, {}, 0};
+		return Population(request).StageOf(number);
+	};
+	std::map<int32_t, int32_t> neighbours;
+	for (int32_t number = firstNumber; number < firstNumber + 2'500; number++)
+		if (const int32_t stage = ask(number); stage > 250 && stage < 420)
+			neighbours[number] = stage;
+	server.clock.Advance(28 * 86'400.0);
+	std::vector<float> growth;
+	for (const auto& [number, stage] : neighbours)
+		growth.push_back(float(ask(number)) / float(stage));
+	std::ranges::sort(growth);
+	EXPECT_GE(growth.front(), 1);
+	EXPECT_LT(growth[growth.size() / 10], 1.05f);
+	EXPECT_GT(growth[growth.size() / 2], 1.15f);
+	EXPECT_GT(growth[growth.size() * 9 / 10], 3);
+	// Who came with the player is not far behind him.
+	server.clock.Advance(86'400);
+	int32_t best = 0;
+	for (int32_t number = firstNumber + 2'500; number < firstNumber + 2'520; number++)
+		best = std::max(best, ask(number));
+	EXPECT_GT(best, 300);
 }
 
 TEST_F(People, HaveNamesThatNobodyElseGets) {
