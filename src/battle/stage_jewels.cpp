@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/server_prefab_data.h"
+#include "data/wrong_clock.h"
 #include "foundation/bi.h"
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
@@ -127,7 +128,7 @@ void StageJewelManager::Init() {
 	if (isOld)
 		ServerPrefabData::SetInt("SJR", 2);
 	day = GetToday();
-	if (isOld || data.time != Util::NowOnTime(0))
+	if (isOld || Util::IsLaterDay(data.time))
 		StartDay(!stored.empty());
 	inited = true;
 	changed();
@@ -147,7 +148,7 @@ void StageJewelManager::SaveData(SaveNeed need) const {
 }
 
 void StageJewelManager::Update() {
-	if (!inited || !GameState::Current().InStages() || day == GetToday())
+	if (!inited || !GameState::Current().InStages() || day == GetToday() || !Util::IsLaterDay(data.time))
 		return;
 	StartDay(true);
 	changed();

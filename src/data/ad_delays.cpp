@@ -2,24 +2,17 @@
 
 #include "data/server_prefab_data.h"
 #include "data/user_data.h"
+#include "data/wrong_clock.h"
 #include "engine/preferences.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
 
-#include <algorithm>
-
-// Also when the clock was set back: at most the whole wait.
-static int64_t GetRemainSec(const std::string& end, int64_t whole) {
-	const std::optional<DateTime> time = Util::TryDateTimeParse(end);
-	return time ? std::clamp<int64_t>(Util::GetDiffSec(*time, Util::GetNowDateTime()), 0, whole) : 0;
-}
-
 // -- of a feature
 
 static int64_t GetRemainSec(std::string_view key) {
-	return GetRemainSec(ServerPrefabData::GetString(key), Util::secondsBetweenADs);
+	return Util::GetSecUntil(ServerPrefabData::GetString(key), Util::secondsBetweenADs);
 }
 
 bool Util::CanShowAD(std::string_view key) {
@@ -52,7 +45,7 @@ static std::string GetDelayKey() {
 static int64_t GetRemainSecOfADDelay() {
 	const std::string last = Preferences::GetText(GetDelayKey());
 	return Util::TryDateTimeParse(last)
-	           ? GetRemainSec(Util::GetAddTime(last, Util::secondsAfterAD), Util::secondsAfterAD)
+	           ? Util::GetSecUntil(Util::GetAddTime(last, Util::secondsAfterAD), Util::secondsAfterAD)
 	           : 0;
 }
 

@@ -25,6 +25,8 @@ std::string LastCheckKey() {
 	return Util::GetServerUniqueKey("LastMacroCheckedDateV2");
 }
 
+constexpr int64_t hour = 3600;
+
 // Seconds since then; nothing for a text without a time.
 std::optional<int64_t> GetAge(const std::string& date) {
 	const std::optional<DateTime> time = Util::TryDateTimeParse(date);
@@ -48,7 +50,7 @@ Alarm GetAlarm(const char* key) {
 	const std::optional<int64_t> age = GetAge(ServerPrefabData::GetString(key));
 	if (!age)
 		return Alarm::None;
-	if (*age < 0)
+	if (*age < 0 && *age >= -24 * hour) // one further ahead was set by a clock that was wrong
 		return Alarm::Running;
 	ServerPrefabData::SetString(key, "", true);
 	return Alarm::Over;
@@ -86,7 +88,6 @@ void Util::TakeRightMacroAnswer() {
 }
 
 void Util::TakeWrongMacroAnswer() {
-	constexpr int64_t hour = 3600;
 	const int32_t before = ServerPrefabData::GetInt(mistakes);
 	Preferences::SetText(lastMistake, Now());
 	ServerPrefabData::SetInt(mistakes, before + 1);

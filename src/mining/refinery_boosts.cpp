@@ -65,6 +65,12 @@ void Util::SwitchOnAutoRefineAtFirst() {
 		SwitchAutoRefine(true);
 }
 
+void Util::BringBackRefineryBoosts(int64_t ahead) {
+	for (const char* key : {speedUp, autoRefine})
+		if (const int64_t left = GetRemainSecs(key); left > 0)
+			ServerPrefabData::SetString(key, GetAddTime(left - ahead), true);
+}
+
 bool Util::IsAllEnabledAutoRefine() {
 	return IsEnabledAutoRefine() && IsAutoRefineSwitchedOn();
 }

@@ -22,6 +22,9 @@ void SwitchOnAutoRefineAtFirst();
 // The boost runs and is switched on: ores go into the refinery by themselves, and only so.
 bool IsAllEnabledAutoRefine();
 
+// Moves both ends back by so many seconds: the clock was ahead by them.
+void BringBackRefineryBoosts(int64_t ahead);
+
 // Under which the waits for adverts are kept that give some of this time.
 constexpr const char* refinerySpeedUpAD = "RefinerySpeedUpAD";
 constexpr const char* autoRefineAD = "AutoRefineAD";

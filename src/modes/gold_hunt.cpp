@@ -5,6 +5,7 @@
 #include "data/mail_data.h"
 #include "data/server_prefab_data.h"
 #include "data/user_data.h"
+#include "data/wrong_clock.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
@@ -26,8 +27,8 @@ int64_t GoldHunt::GetGold(int64_t damage) {
 }
 
 int64_t GoldHunt::GetWaitSec(eGoldHunt kind) {
-	const std::optional<DateTime> open = Util::TryDateTimeParse(ServerPrefabData::GetString(KeyOf(kind)));
-	return open ? std::max<int64_t>(Util::GetDiffSec(*open, Util::GetNowDateTime()), 0) : 0;
+	constexpr int64_t halfDay = 12 * 3600;
+	return Util::GetSecUntil(ServerPrefabData::GetString(KeyOf(kind)), halfDay);
 }
 
 void GoldHunt::Begin(eGoldHunt kind) {

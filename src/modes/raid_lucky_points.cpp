@@ -2,6 +2,7 @@
 
 #include "data/mail_data.h"
 #include "data/user_data.h"
+#include "data/wrong_clock.h"
 #include "engine/game.h"
 #include "foundation/time.h"
 #include "items/item_names.h"
@@ -20,7 +21,7 @@ void RaidLuckyPoints::Init() {
 }
 
 int32_t RaidLuckyPoints::GetTodayPoint() const {
-	return data->today == Util::NowOnTime(0) ? data->todayPoint : 0;
+	return Util::IsLaterDay(data->today) ? 0 : data->todayPoint;
 }
 
 void RaidLuckyPoints::OnRaidRewarded(bool equipment) {

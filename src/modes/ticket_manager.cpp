@@ -5,6 +5,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/rewards.h"
+#include "data/wrong_clock.h"
 #include "engine/game.h"
 #include "engine/task.h"
 #include "foundation/format.h"
@@ -205,10 +206,9 @@ void TicketManager::Update() {
 }
 
 void TicketManager::GiveDailyTickets() {
-	const DateTime today = std::chrono::floor<std::chrono::days>(Util::GetNowDateTime());
-	if (Util::TryDateTimeParse(Of(AdSkipTicket).date) == today)
+	if (!Util::IsLaterDay(Of(AdSkipTicket).date))
 		return;
-	Of(AdSkipTicket).date = Util::ToTimeText(today);
+	Of(AdSkipTicket).date = Util::NowOnTime(0);
 	owner.IncreaseAsset(eAssetType::AdSkipTicket, CommonDefinition::DAILY_OFFER_AD_SKIP_TICKET_COUNT);
 }
 

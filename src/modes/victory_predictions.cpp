@@ -6,6 +6,7 @@
 #include "data/game_flow.h"
 #include "data/place_names.h"
 #include "data/server_prefab_data.h"
+#include "data/wrong_clock.h"
 #include "engine/log.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -33,8 +34,8 @@ void VictoryPredictions::BeginDay() {
 	if (!std::exchange(read, true))
 		Log::Guard([this] { day = Read(ServerPrefabData::GetString(GetKey())); },
 		           [] { return "the predictions of the day"; });
-	if (const std::string today = Util::NowOnTime(0); day.t != today)
-		day = {today, {}};
+	if (Util::IsLaterDay(day.t))
+		day = {Util::NowOnTime(0), {}};
 }
 
 void VictoryPredictions::Store() {

@@ -5,6 +5,7 @@
 #include "data/item_kinds.h"
 #include "data/mail_data.h"
 #include "data/server_prefab_data.h"
+#include "data/wrong_clock.h"
 #include "engine/log.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -110,7 +111,7 @@ void ADVIP::Store() {
 }
 
 void ADVIP::UpdateDay() {
-	if (!data || data->today == Util::NowOnTime(0))
+	if (!data || !Util::IsLaterDay(data->today))
 		return;
 	data->today = Util::NowOnTime(0);
 	data->todayViewCount = 0;

@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/mail_data.h"
+#include "data/wrong_clock.h"
 #include "engine/game.h"
 
 #include <stdexcept>
@@ -41,7 +42,7 @@ AssetInfoClass AttendanceManager::GetReward(int32_t day) {
 }
 
 bool AttendanceManager::IsGiftDue() const {
-	return inited && attendance->claimedOnTime != Util::NowOnTime(0);
+	return inited && Util::IsLaterDay(attendance->claimedOnTime);
 }
 
 bool AttendanceManager::SetCliamed() {

@@ -11,10 +11,12 @@
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
+#include "foundation/time.h"
 #include "heroes/auto_leveling.h"
 #include "items/artifact_data.h"
 #include "items/inventory_manager.h"
 #include "items/user_artifact_data.h"
+#include "mining/refinery_boosts.h"
 
 #include <algorithm>
 #include <cmath>
@@ -79,6 +81,19 @@ bool IsMission(eBuffMenuType type) {
 	return type == AutoLevelUp && GuideState::Current().currentMission == eMissionID::HeroAutoLevelUp;
 }
 
+// What was left when the game was played last is left now, also when the clock was ahead then.
+void BringBackBoosts(UserSaveData& save) {
+	const int64_t ahead = Util::GetDiffSec(save.loadedSaveTime, Util::Now());
+	if (ahead <= 0)
+		return;
+	for (std::string* const end :
+	     {&save.finishSpeedTime, &save.finishAutoLevelUpTime, &save.finishAutoExtractTime, &save.finishGoldBuffTime})
+		if (!end->empty())
+			*end = Util::GetAddTime(*end, -ahead);
+	Util::BringBackRefineryBoosts(ahead);
+	save.loadedSaveTime = Util::Now();
+}
+
 const BoostRow& RowOf(eBuffMenuType type) {
 	static constexpr BoostRow none;
 	return size_t(type) < std::size(rows) ? rows[size_t(type)] : none;
@@ -105,6 +120,7 @@ BuffManager::BuffManager(UserData& owner) : UserPart(owner) {
 }
 
 void BuffManager::Init() {
+	BringBackBoosts(owner.userSaveData);
 	GameFlow::Current().gameTypeChanged.Connect(this, &BuffManager::OnGameType);
 	SetAll(true);
 }

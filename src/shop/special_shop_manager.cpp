@@ -4,6 +4,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/rewards.h"
+#include "data/wrong_clock.h"
 #include "engine/game.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -106,7 +107,7 @@ void SpecialShopManager::Init() {
 
 void SpecialShopManager::CheckDate() {
 	const DateTime today = std::chrono::floor<std::chrono::days>(Util::GetNowDateTime());
-	const bool isNewDay = Util::TryDateTimeParse(data->dailyStartDate) != today;
+	const bool isNewDay = Util::IsLaterDay(data->dailyStartDate);
 	// A week that ends later than a new one would was begun by a clock that was ahead.
 	const std::optional<DateTime> lastDay = Util::TryDateTimeParse(data->weeklyStartDate);
 	const bool isNewWeek = !lastDay || *lastDay < today || *lastDay - today > std::chrono::days(daysOfWeek - 1);
