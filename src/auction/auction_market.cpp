@@ -1,6 +1,7 @@
 #include "auction/auction_market.h"
 
 #include "data/mail_data.h"
+#include "data/unpaid_answer.h"
 #include "data/user_data.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -50,10 +51,10 @@ Outcome AuctionMarket::CanSell(const UserData& player, const ItemInfo* item, con
 	return eOutcome::Done;
 }
 
-// The server has taken an offer whose item is no longer there. Without its answer the game ends unsaved: what was not
-// saved has never been for sale.
+// The server has taken an offer whose item or commission is no longer there. Without its answer the game ends unsaved:
+// what was not saved has never been for sale.
 static void Withdraw(UserData& player, const RequestAddAuctionDataClass& offer, const AuctionMarket::Sold& then) {
-	Util::SendError("ActionAdd: the item has left the bag");
+	Util::SendError("ActionAdd: the item or the commission is gone");
 	const auto tell = [&player, then](const ReplyUnread* reply) {
 		if (!reply)
 			return Util::SystemPopupNeeded()({eSystemPopupType::CriticalError});
@@ -82,9 +83,10 @@ Outcome AuctionMarket::Sell(UserData& player, ItemInfo& item, const Terms& terms
 	const auto take = [&player, item = Ref(&item), offer, commission = GetCommission(terms),
 	                   then](const AddAuctionResultClass* answer) {
 		if (answer && answer->result == eAddAuctionResultType::AddSuccess) {
-			// The player goes on playing meanwhile: he may have used the item, or changed it.
+			// The player goes on playing meanwhile: he may have used the item or changed it, or have no money left.
 			const bool isSame = item && Util::Serialize(item->ToRecord()) == offer.itemData;
-			if (!isSame || !player.Get<InventoryManager>().RemoveItem(item.Get()))
+			if (!isSame || !player.IsEnoughAsset(offer.assetType, commission) ||
+			    !player.Get<InventoryManager>().RemoveItem(item.Get()))
 				return Withdraw(player, offer, then);
 			player.IncreaseAsset(offer.assetType, -commission, "AuctionAdd");
 			player.Save(SaveNeed::High);
@@ -133,7 +135,8 @@ Outcome AuctionMarket::Buy(UserData& player, const TradedItem& offer, Answered t
 	if (const Outcome can = CanBuy(player, offer); !can)
 		return can;
 	const auto finish = [&player, offer] {
-		player.IncreaseAsset(offer.assetType, -(offer.price + GetTax(offer.price)), "AuctionPurchase");
+		if (!player.ConsumeAsset(offer.assetType, offer.price + GetTax(offer.price), "AuctionPurchase"))
+			throw UnpaidAnswer();
 		ItemInfo bought = offer.item;
 		bought.isBinded = true;
 		MailItem(player, Locale::Text("경매 낙찰"), bought);

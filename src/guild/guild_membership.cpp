@@ -1,6 +1,7 @@
 #include "guild/guild_membership.h"
 
 #include "data/common_definition.h"
+#include "data/unpaid_answer.h"
 #include "data/user_data.h"
 #include "engine/utf8.h"
 #include "foundation/format.h"
@@ -17,7 +18,7 @@ static const RegisterPart<GuildMembership> part;
 namespace {
 
 constexpr int32_t narrowest = 20, widestName = 114, widestWelcome = 300; // as printed
-constexpr int32_t longestMessage = 500;                                 // signs
+constexpr int32_t longestMessage = 500;                                  // signs
 
 Outcome Refuse(const char* notice) {
 	return {eOutcome::NotOffered, Locale::Text(notice)};
@@ -124,9 +125,11 @@ void GuildMembership::Create(const RequestCreateGuildClass& wanted, const Answer
 	if (!owner.IsEnoughAsset(eAssetType::Jewel, GUILD_CREATE_AMOUNT)) // spent meanwhile
 		return answer(NotEnough(eAssetType::Jewel, GUILD_CREATE_AMOUNT));
 	const auto take = [this, answer](const ReplyUnread* reply) {
+		const bool canPay = owner.IsEnoughAsset(eAssetType::Jewel, GUILD_CREATE_AMOUNT);
 		if (!reply)
-			return answer(Refuse("에러가 발생했습니다."));
-		owner.IncreaseAsset(eAssetType::Jewel, -GUILD_CREATE_AMOUNT);
+			return answer(canPay ? Refuse("에러가 발생했습니다.") : NotEnough(eAssetType::Jewel, GUILD_CREATE_AMOUNT));
+		if (!owner.ConsumeAsset(eAssetType::Jewel, GUILD_CREATE_AMOUNT))
+			throw UnpaidAnswer();
 		owner.Save(SaveNeed::High);
 		Enter("길드 생성을 완료했습니다.", answer);
 	};

@@ -117,6 +117,37 @@ TEST_F(MarketTest, ABuyerPaysWhatWasShownAndKeepsTheItem) {
 	EXPECT_EQ(Jewels(), total);
 }
 
+// Three presses, while no answer has come yet.
+TEST_F(MarketTest, WhoHasNoMoneyLeftGetsNothing) {
+	std::vector<TradedItem> offers = List(false);
+	std::ranges::sort(offers, {}, &TradedItem::price);
+	const int64_t total = offers[0].price + GetTax(offers[0].price);
+	Jewels() = offers[1].price + GetTax(offers[1].price);
+	for (const size_t i : {0, 1})
+		ASSERT_TRUE(Buy(me(), offers[i], tell));
+	Log::SetPrinting(false);
+	const int64_t held = Jewels();
+	link.AnswerAll();
+	EXPECT_EQ(Jewels(), held - total);
+	EXPECT_EQ(Mailed().size(), 1u);
+	using enum eResultAuctionStateType;
+	EXPECT_EQ(answers, (std::vector<std::optional<eResultAuctionStateType>>{Ok, std::nullopt}));
+	Jewels() = 1'000'000;
+	ASSERT_TRUE(Buy(me(), offers[1], tell));
+	link.AnswerAll();
+	EXPECT_EQ(answers.back(), Ok) << "the server took the other purchase back";
+
+	// An offer without its commission.
+	for (int i = 0; i < 3; i++)
+		ASSERT_TRUE(Sell(me(), PutGem(), {10'000}, tellSold));
+	Jewels() = GetCommission({10'000});
+	link.AnswerAll();
+	EXPECT_EQ(std::ranges::count(sold, eAddAuctionResultType::AddSuccess), 1);
+	EXPECT_EQ(Jewels(), 0);
+	EXPECT_EQ(Bag().GetItemDataList().size(), 2u);
+	EXPECT_EQ(List(true).size(), 1u);
+}
+
 TEST_F(MarketTest, AnOfferThatMakesNoSenseIsLeftOut) {
 	const auto good = Ask(RequestAuctionDataClass{0, false, 0, {}, {}, 0}).auctionDataList.at(0);
 	std::vector<AuctionInfoClass> page(6, good);

@@ -51,6 +51,18 @@ TEST_F(MarketWindows, WhoLeavesAtOnceDoesNotSeeWhatHeBoughtForSale) {
 	EXPECT_EQ(Rows().size(), 19u);
 }
 
+TEST_F(MarketWindows, WhatWasBoughtUnseenLeavesTheListToo) {
+	OpenMarket();
+	Rows()[0]->OnClick_Buy();
+	Jewels() = 1'000'000;
+	Tap("buttonBuy");
+	windows().CloseMessageBox(eMessageBoxResult::Close);
+	Wait();
+	ASSERT_TRUE(windows().IsShowMessageBox(Type::AuctionHouse));
+	Wait(0.5f);
+	EXPECT_EQ(Rows().size(), 19u);
+}
+
 TEST_F(MarketWindows, AColumnSortsUpThenDownThenNotAtAll) {
 	OpenMarket();
 	const auto prices = [this] {

@@ -52,11 +52,13 @@ public:
 				result.data = reply.text;
 			}
 		}
+		// As over the real link, a reply that cannot be read counts as lost.
+		if (request.reply && !Log::Guard([&] { request.reply(result); }, [] { return "a reply"; })) {
+			result = {.number = result.number};
+			request.reply(result);
+		}
 		if (request.mark.check == 0)
 			client.number += result ? 10'000 : 1;
-		// As over the real link, a reply that cannot be read counts as lost.
-		if (request.reply && !Log::Guard([&] { request.reply(result); }, [] { return "a reply"; }))
-			request.reply({.number = result.number});
 	}
 	void AnswerAll() {
 		while (!waiting.empty())

@@ -130,6 +130,20 @@ TEST_F(MembershipTest, AFoundingCostsJewelsOnlyWhenItSucceeds) {
 	EXPECT_TRUE(guild.IsImMaster());
 }
 
+TEST_F(MembershipTest, AFoundingThatCannotBePaidAnyMoreIsNone) {
+	RequestCreateGuildClass wanted = Wanted();
+	ASSERT_TRUE(membership.Found(wanted, answer));
+	link.Answer();
+	const int64_t number = link.client.number;
+	Asset(eAssetType::Jewel) = 19'999;
+	Log::SetPrinting(false);
+	link.Answer();
+	EXPECT_EQ(told, NotEnoughAsset);
+	EXPECT_EQ(Asset(eAssetType::Jewel), 19'999);
+	EXPECT_FALSE(guild.IsJoinedGuild());
+	EXPECT_EQ(link.client.number, number + 1) << "as after a lost answer: the server takes the guild back";
+}
+
 // The server has the guild and the jewels: a lost answer must not hide it until the next start.
 TEST_F(MembershipTest, AFoundedGuildIsAskedForUntilItComes) {
 	RequestCreateGuildClass wanted = Wanted();

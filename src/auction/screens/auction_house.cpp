@@ -3,6 +3,7 @@
 #include "auction/auction_market.h"
 #include "auction/screens/auction_agreement.h"
 #include "auction/screens/auction_filter.h"
+#include "auction/screens/trade_answers.h"
 #include "data/data_manager.h"
 #include "foundation/locale.h"
 #include "net/system_popup_manager.h"
@@ -20,6 +21,7 @@ static const auto entry = WindowOf<AuctionHouse>(eMessageBoxType::AuctionHouse).
 void AuctionHouse::Made() {
 	emptyText = Locale::Text("등록된 경매 물품이 없습니다.");
 	sortBar->changed.Connect(this, &AuctionHouse::Load);
+	Util::OfferGone().Connect(this, [this](int64_t no) { rows.Remove(no); });
 }
 
 void AuctionHouse::Show() {

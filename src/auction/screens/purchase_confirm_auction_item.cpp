@@ -91,12 +91,18 @@ void PurchaseConfirmAuctionItem::OnClick_Buy() {
 
 void PurchaseConfirmAuctionItem::TakeAnswer(int64_t no, const RequestAuctionResultClass* answer) {
 	LoadingIndicatorManager::Instance().SetShow(false);
-	const bool isOver = Util::TellTradeAnswer(answer, "구매를 완료 했습니다.");
+	// Who can pay no more reads that, and not that the network failed.
+	const bool canPay =
+	    answer || Util::TellTradeOutcome(AuctionMarket::CanBuy(*DataManager::Instance().userData, *offer), this);
+	const bool isOver = canPay && Util::TellTradeAnswer(answer, "구매를 완료 했습니다.");
+	const bool isSeen = MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::PurchaseConfirmAuctionItem);
+	if (isOver && (no != offer->no || !isSeen))
+		Util::OfferGone()(no);
 	if (no != offer->no)
 		return; // he looks at another offer by now
 	isGone = isOver;
 	buttonBuy->SetInteractable(!isGone);
-	if (!isGone || !MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::PurchaseConfirmAuctionItem))
+	if (!isGone || !isSeen)
 		return;
 	if (answer->resultAuctionState == eResultAuctionStateType::Ok)
 		celebrating = Celebrate();

@@ -3,6 +3,7 @@
 #include "auction/auction_records.h"
 #include "data/data_manager.h"
 #include "data/outcome.h"
+#include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
@@ -41,6 +42,13 @@ static std::string GetRefusal(const RequestAuctionResultClass& answer) {
 	default:
 		return {};
 	}
+}
+
+Signal<int64_t>& Util::OfferGone() {
+	struct Offers {
+		Signal<int64_t> gone;
+	};
+	return Game::Current().Slot<Offers>().gone;
 }
 
 bool Util::TellTradeAnswer(const RequestAuctionResultClass* answer, std::string_view done) {
