@@ -46,10 +46,10 @@ static bool Opens(PopupAnimationType pattern) {
 
 static void Show(Node& child, PopupAnimationType pattern, float share) {
 	const float time = Opens(pattern) ? share : 1 - share;
-	if (Ref<Node>& unseen = Game::Current().input.unseen; unseen == &child) {
+	if (Widget* const widget = child.Get<Widget>())
+		widget->color.a = 1;
+	if (Ref<Node>& unseen = Game::Current().input.unseen; unseen == &child)
 		unseen = nullptr;
-		child.Get<Widget>()->color.a = 1;
-	}
 	if (Fades(pattern)) {
 		if (Panel* panel = child.Get<Panel>())
 			panel->alpha = Curve::Ease().At(time);

@@ -140,3 +140,11 @@ TEST_F(MessageBoxTest, RemembersAnAnswerOnlyWithItsTick) {
 	Tap(SimpleConfirmToday, "buttonOK");
 	EXPECT_FALSE(Preferences::GetText(Util::GetServerUniqueKey("Day")).empty());
 }
+
+TEST_F(MessageBoxTest, TwoThatOpenAtOnceAreBothSeen) {
+	Open::SimpleConfirm(nullptr, "below");
+	Open::SimpleOK(nullptr, "above");
+	game.Run(1);
+	for (const eMessageBoxType type : {SimpleConfirm, SimpleOK})
+		EXPECT_EQ(windows().GetPopupObject(type)->Get<Window>()->Body()->Get<Widget>()->color.a, 1) << EnumName(type);
+}
