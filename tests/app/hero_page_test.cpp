@@ -45,6 +45,15 @@ TEST_F(HeroPageTest, OneRowAtATimeOffersLargerSteps) {
 	EXPECT_TRUE(ShowsSteps(*rows[1]));
 }
 
+TEST_F(HeroPageTest, ARowClosesItsLargerStepsAndLeadsToTheDetail) {
+	const auto click = [](const Node& button) { button.Get<Button>()->Touch()->clicked(); };
+	rows[0]->OnClick_Button1();
+	click(*rows[0]->GetNode()->FindBelow("hideSteps"));
+	EXPECT_FALSE(ShowsSteps(*rows[0]));
+	click(*rows[1]->GetNode()->FindBelow("heroInfo"));
+	EXPECT_TRUE(MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::ShowHeroInfo));
+}
+
 TEST_F(HeroPageTest, BeginnersGetToItsPartsOneByOne) {
 	GuideState& guide = GuideState::Current();
 	const int32_t before = rows[0]->GetHero()->reinforceLevel;

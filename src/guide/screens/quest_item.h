@@ -15,6 +15,7 @@ public:
 	// What can be paid now.
 	void UpdateButton();
 	void HideOtherButton() { ShowOtherButton(false); }
+	void OnClick_HideOtherButton() { HideOtherButton(); }
 	QuestInfo& GetQuestInfo() const { return quests->questList.at(number); }
 
 	void Made() override;
@@ -54,7 +55,7 @@ private:
 	Ref<Label> lockedInfo;
 	BIND(QuestItem, land, icon, level, title, toGetAmount, leftTIme, progressBar, progressAssetIcon, silver,
 	     otherButton, button, buttonLabel, buttonAmount, goldIcon, lockedContainer, lockedInfo)
-	HANDLERS(QuestItem, OnClick_LevelUp1, OnClick_LevelUp2, OnClick_LevelUp3)
+	HANDLERS(QuestItem, OnClick_LevelUp1, OnClick_LevelUp2, OnClick_LevelUp3, OnClick_HideOtherButton)
 
 	Ref<QuestData> quests;
 	size_t number = 0;
