@@ -6,7 +6,9 @@
 #include "engine/game.h"
 #include "engine/http.h"
 #include "engine/preferences.h"
+#include "foundation/amount_text.h"
 #include "foundation/game_state.h"
+#include "heroes/user_character_data.h"
 #include "items/screens/item.h"
 #include "rebirth/rebirth_upgrades.h"
 #include "rebirth/screens/rebirth_result_window.h"
@@ -80,6 +82,9 @@ TEST_F(RebirthMapTest, LeadsToTheResultWhoseHeldButtonSpendsThePoints) {
 	EXPECT_GT(points, before);
 
 	Node* const row = windows().GetCurrentMessageBoxObject()->GetAllInChildren<RebirthHeroItem>().at(0)->GetNode();
+	const UserCharacterInfo& hero = *player.Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
+	EXPECT_EQ(row->FindBelow("amount")->Get<Label>()->Text(),
+	          ExtensionMethods::ToAbbFormat(hero.GetAmountHonorForReinforce(1)));
 	TouchArea* const touch = row->FindBelow("button")->Get<TouchArea>();
 	touch->pressed();
 	game.Run(1);

@@ -56,9 +56,14 @@ bool RebirthHeroItem::IsAtLimit() const {
 
 void RebirthHeroItem::UpdateButton() {
 	const bool atLimit = IsAtLimit();
-	buttonLabel->SetText(atLimit ? Locale::Text("최대 레벨 업그레이드 필요") : Format(Locale::Text("+{0} 강화"), 1));
-	button->SetInteractable(
-	    atLimit || hero->userData->IsEnoughAsset(eAssetType::RebirthPoint, hero->GetAmountHonorForReinforce(1)));
+	const int64_t price = hero->GetAmountHonorForReinforce(1);
+	if (atLimit)
+		buttonLabel->SetText(hero->IsLastReinforceMaxLevel() ? "MAX" : Locale::Text("최대 레벨 업그레이드 필요"));
+	else
+		buttonLabel->SetText(Format(Locale::Text("+{0} 강화"), 1));
+	priceContainer->SetActive(!atLimit);
+	amount->SetText(ToAbbFormat(price));
+	button->SetInteractable(atLimit || hero->userData->IsEnoughAsset(eAssetType::RebirthPoint, price));
 }
 
 void RebirthHeroItem::OnHoldLevelUp() {

@@ -29,7 +29,9 @@ private:
 	std::vector<Ref<Label>> stats; // attack, both defences, health
 	Ref<Button> button;
 	Ref<Label> buttonLabel;
-	BIND(RebirthHeroItem, ground, face, reinforceLevel, attackIcon, stats, button, buttonLabel)
+	Ref<Node> priceContainer;
+	Ref<Label> amount;
+	BIND(RebirthHeroItem, ground, face, reinforceLevel, attackIcon, stats, button, buttonLabel, priceContainer, amount)
 
 	Ref<UserCharacterInfo> hero;
 };
