@@ -84,6 +84,19 @@ TEST_F(SimulatedGear, IsWearableAndOfItsStage) {
 		}
 }
 
+TEST_F(SimulatedGear, IsForHeroesThatPlayersCanGet) {
+	constexpr int32_t lastSilverStep = 80, lastReinforceStep = 320;
+	for (const int32_t stage : {14'000, 15'000, 27'000, 100'000}) {
+		UserData player;
+		Util::MakeSimulatedTeam(player, 5, stage);
+		for (const UserCharacterInfo* hero : player.Get<UserCharacterData>().GetAllocatedCharacterList(0)) {
+			EXPECT_EQ(hero->quality, eCardQuality::L) << stage;
+			EXPECT_LE(hero->silverMaxLevel, lastSilverStep) << stage;
+			EXPECT_LE(hero->reinforceMaxLevel, lastReinforceStep) << stage;
+		}
+	}
+}
+
 TEST_F(SimulatedGear, FollowsFromTheSeed) {
 	const std::string first = TextOf(*Make(5, 800));
 	game.random.Seed(99);
