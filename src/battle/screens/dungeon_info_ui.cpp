@@ -7,6 +7,7 @@
 #include "data/rewards.h"
 #include "engine/curve.h"
 #include "engine/input.h"
+#include "engine/panel.h"
 #include "engine/tween.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
@@ -40,6 +41,7 @@ void DungeonInfoUI::Join(GameFlow& flow) {
 static const bool joins = GameFlow::Add("DungeonInfoUI", &DungeonInfoUI::Join);
 
 void DungeonInfoUI::Made() {
+	dusk->GetNode()->Add<TouchArea>(); // nothing below it is meant
 	// The chat covers it, and leads back to the fight's page.
 	MainMenu::Instance().hiding.Connect(this, [this](eMainManu next) {
 		if (GameState::Current().InStages() || (next != eMainManu::ChatUI && next != eMainManu::DefaultUI))
@@ -57,15 +59,19 @@ void DungeonInfoUI::Hide() {
 	UIManager::Instance().SetUICameraEventMask(windows ? eLayerType::MessageBox : eLayerType::UI);
 }
 
-void DungeonInfoUI::Show(eBattleResult battleResult, std::vector<AssetInfoClass> rewards, bool onlyShows) {
-	justShow = onlyShows;
+void DungeonInfoUI::Show(eBattleResult battleResult, std::vector<AssetInfoClass> rewards, ResultManners newManners) {
+	constexpr int32_t behindChat = 400, aboveWindows = 41000;
+	manners = newManners;
+	overWindows = manners.justShow || MessageBoxManager::Instance().IsActiveMessageBox();
+	Get<Panel>()->depth = overWindows ? aboveWindows : behindChat;
 	rewardItemlist = std::move(rewards);
 	ExtensionMethods::SetAmount(rewardItemlist);
 	sumTime = 0;
 	stopAutoClose = false;
-	UIManager::Instance().SetUICameraEventMask(eLayerType::MessageBox);
-	Util::SetLayer(GetNode(), eLayerType::MessageBox);
-	Place();
+	const eLayerType layer = overWindows ? eLayerType::MessageBox : eLayerType::UI;
+	UIManager::Instance().SetUICameraEventMask(layer);
+	Util::SetLayer(GetNode(), layer);
+	FollowBattle();
 	dusk->SetActive(true);
 	result->SetActive(true);
 	appearing.Stop();
@@ -73,10 +79,12 @@ void DungeonInfoUI::Show(eBattleResult battleResult, std::vector<AssetInfoClass>
 }
 
 // It covers only the fight, so that the pages below it can still be read. Without a page it has the whole screen.
-void DungeonInfoUI::Place() {
+void DungeonInfoUI::FollowBattle() {
 	const float middle = Game::Current().screen.ActiveHeight() / 2;
-	const bool whole = justShow || GameMode::Current().wideField;
+	const bool whole = overWindows || GameMode::Current().wideField;
 	const float bottom = whole ? -middle : DefaultUIManager::Instance().GetBattleBottom();
+	if (dusk->layout.bottom == middle + bottom)
+		return;
 	dusk->layout.bottom = middle + bottom;
 	dusk->Invalidate();
 	result->SetPosition({0, (middle + bottom) / 2});
@@ -86,7 +94,7 @@ void DungeonInfoUI::Place() {
 static const UserCharacterInfo* FindBestHero() {
 	if (const UserCharacterInfo* const strongest = DPSManager::Instance().GetStrongest(GameState::Current().gameType))
 		return strongest;
-	const auto team = DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+	const auto team = DPSManager::GetHeroes(GameState::Current().gameType);
 	return team.empty() ? nullptr : team.front();
 }
 
@@ -102,6 +110,7 @@ Task<> DungeonInfoUI::Appear(eBattleResult battleResult) {
 	lose->SetActive(!won);
 	rewardItem.Clear();
 	grid->SetActive(!rewardItemlist.empty());
+	mailed->SetActive(manners.mailed && !rewardItemlist.empty());
 	buttonContainers->SetActive(false);
 	if (const UserCharacterInfo* const best = FindBestHero())
 		hero->Set(best->GetAtlas(), best->GetPortrait());
@@ -126,10 +135,11 @@ Task<> DungeonInfoUI::Appear(eBattleResult battleResult) {
 		           Curve::Pop());
 		co_await Seconds(pause);
 	}
-	if (justShow)
-		co_return;
-	UIManager::Instance().SetUICameraEventMask(eLayerType::UI);
-	Util::SetLayer(GetNode(), eLayerType::UI);
+}
+
+void DungeonInfoUI::Step() {
+	if (IsShow())
+		FollowBattle();
 }
 
 void DungeonInfoUI::FixedStep() {
@@ -152,7 +162,7 @@ void DungeonInfoUI::DoExit() {
 	if (!IsShow())
 		return;
 	Hide();
-	if (ModeControl* const modes = GameFlow::Current().modes; modes && !justShow)
+	if (ModeControl* const modes = GameFlow::Current().modes; modes && !manners.justShow)
 		modes->Leave();
 }
 
@@ -166,7 +176,7 @@ static void ShowSample(int which) {
 		           {.assetType = eAssetType::HonorPoint, .amount = 120}};
 	}
 	DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
-	DungeonInfoUI::Instance().Show(which == 0 ? eBattleResult::Lose : eBattleResult::Win, rewards);
+	DungeonInfoUI::Instance().Show(which == 0 ? eBattleResult::Lose : eBattleResult::Win, rewards, {.mailed = true});
 }
 
 static const bool won = Motifs::Add("DungeonInfoUI", &ShowSample, int(eBattleResult::Win));

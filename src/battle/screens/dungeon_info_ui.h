@@ -11,24 +11,30 @@
 
 struct GameFlow;
 
+struct ResultManners {
+	bool justShow = false; // after a sweep there is no battle to leave
+	bool mailed = false;   // the rewards wait in the mailbox
+};
+
 // How a battle has ended: the word across the screen, the hero who did most, and the rewards. It closes by itself and
 // leads back to the stages.
 class DungeonInfoUI : public SingletonMono_Destroyable<DungeonInfoUI> {
 public:
 	static void Join(GameFlow& flow);
 
-	// What has been given already. After a sweep there is no battle to leave: then it only shows.
-	void Show(eBattleResult battleResult, std::vector<AssetInfoClass> rewards = {}, bool justShow = false);
+	// The rewards have been given already.
+	void Show(eBattleResult battleResult, std::vector<AssetInfoClass> rewards = {}, ResultManners newManners = {});
 	bool IsShow() const { return result->ActiveSelf(); }
 	void DoExit();
 	void OnClick_Confirm() { DoExit(); }
 
 	void Made() override;
+	void Step() override;
 	void FixedStep() override;
 
 private:
 	void Hide();
-	void Place();
+	void FollowBattle();
 	void SetButton(std::string text);
 	Task<> Appear(eBattleResult battleResult);
 
@@ -40,9 +46,10 @@ private:
 	Ref<Sprite> hero;
 	Ref<Node> star;
 	Ref<Grid> grid;
+	Ref<Node> mailed;
 	Ref<Node> buttonContainers;
 	Ref<Label> button;
-	BIND(DungeonInfoUI, dusk, result, resultUI, win, lose, hero, star, grid, buttonContainers, button)
+	BIND(DungeonInfoUI, dusk, result, resultUI, win, lose, hero, star, grid, mailed, buttonContainers, button)
 	HANDLERS(DungeonInfoUI, OnClick_Confirm)
 
 	CellList<GettingAssetItem> rewardItem{"GettingAssetItem"};
@@ -50,5 +57,6 @@ private:
 	Task<> appearing;
 	float sumTime = 0;
 	bool stopAutoClose = false;
-	bool justShow = false;
+	ResultManners manners;
+	bool overWindows = false;
 };

@@ -56,10 +56,11 @@ static const bool road =
 
 // -- what there is to win
 
-// "3~5", with what the placed artifacts add.
+// "3~4", with what the placed artifacts add. The end of the draw itself never comes.
 static std::string GetDropRange(const UserArtifactMapInfo& spot, int32_t difficulty) {
-	const int64_t least = spot.GetMinDropCount(difficulty), most = spot.GetMaxDropCount(difficulty);
-	const int64_t plusLeast = spot.GetPlusDropCount(least), plusMost = spot.GetPlusDropCount(most);
+	const int64_t least = spot.GetMinDropCount(difficulty), end = spot.GetMaxDropCount(difficulty);
+	const int64_t plusLeast = spot.GetPlusDropCount(least), plusMost = spot.GetPlusDropCount(end);
+	const int64_t most = end - 1;
 	if (plusMost == 0)
 		return Format("{0}~{1}", least, most);
 	return Format("{0}[00FF00](+{1})[-]~{2}[00FF00](+{3})[-]", least + plusLeast, plusLeast, most + plusMost, plusMost);
@@ -185,7 +186,7 @@ void ArtifactExplore::OnClick_Battle() {
 		if (Util::TellOutcome(explorations.CanStart(*mapInfo), eToastType::CenterMessage))
 			Fight();
 	} else if (Util::TellOutcome(explorations.Sweep(*mapInfo, currentLevel), eToastType::CenterMessage)) {
-		DungeonInfoUI::Instance().Show(eBattleResult::Win, explorations.GetRewards(), true);
+		DungeonInfoUI::Instance().Show(eBattleResult::Win, explorations.GetRewards(), {.justShow = true});
 	}
 }
 

@@ -143,7 +143,7 @@ void BossPage::OnClick_Start() {
 	if (!Util::TellOutcome(levels->Sweep()))
 		return;
 	tickets->UpdateInfo();
-	DungeonInfoUI::Instance().Show(eBattleResult::Win, levels->GetRewards(), true);
+	DungeonInfoUI::Instance().Show(eBattleResult::Win, levels->GetRewards(), {.justShow = true, .mailed = true});
 }
 
 Task<> BossPage::Fight() {

@@ -23,7 +23,7 @@ T& Of() {
 template<class Levels>
 void FinishBosses(eBattleResult result) {
 	Of<Levels>().Finish(result);
-	DungeonInfoUI::Instance().Show(result, Of<Levels>().GetRewards());
+	DungeonInfoUI::Instance().Show(result, Of<Levels>().GetRewards(), {.mailed = true});
 }
 
 const bool dungeons = ModeRoad::Add({
@@ -38,7 +38,8 @@ const bool dungeons = ModeRoad::Add({
 	        Of<DungeonFights>().Finish(result);
 	        const std::vector<AssetInfoClass>& rewards = Of<DungeonFights>().GetRewards();
 	        // Whatever ended the goblin's fight, its gold is won.
-	        DungeonInfoUI::Instance().Show(rewards.empty() ? eBattleResult::Lose : eBattleResult::Win, rewards);
+	        DungeonInfoUI::Instance().Show(rewards.empty() ? eBattleResult::Lose : eBattleResult::Win, rewards,
+	                                       {.mailed = true});
         },
     .leaveAsked = &GiveUp::Ask,
     .left = [] { GoldDungeonUI::Instance().SetShow(false); },
@@ -77,7 +78,8 @@ const bool goblins = ModeRoad::Add({
     .begun = [] { LargeFightUI::Instance().UpdateDPSList(); },
     .finished =
         [](eBattleResult) {
-	        DungeonInfoUI::Instance().Show(eBattleResult::Win, Of<GoldHunt>().Finish(eGoldHunt::Raid));
+	        DungeonInfoUI::Instance().Show(eBattleResult::Win, Of<GoldHunt>().Finish(eGoldHunt::Raid),
+	                                       {.mailed = true});
         },
     .leaveAsked = &GiveUp::Ask,
     .left =

@@ -122,7 +122,7 @@ void SelectDungeonLevel::OnEntered(SelectDungeonLevelItem& item) {
 		itemIDs.push_back(reward.itemID);
 	item.ShowSwept(std::move(itemIDs));
 	tickets->UpdateInfo();
-	DungeonInfoUI::Instance().Show(eBattleResult::Win, Fights().GetRewards(), true);
+	DungeonInfoUI::Instance().Show(eBattleResult::Win, Fights().GetRewards(), {.justShow = true, .mailed = true});
 }
 
 void SelectDungeonLevel::AskServer() {
