@@ -42,6 +42,8 @@ void OfflineRewardIcon::UpdateIcon() {
 	const bool full = !GetRewards().IsEmptyRewardAssets();
 	icon->SetName(full ? "shome_sub_icon_chest2" : "shome_sub_icon_chest1");
 	shine->SetActive(full);
+	if (!full)
+		tooltipContainer->SetActive(false);
 }
 
 void OfflineRewardIcon::OnClick_Reward() {
