@@ -23,13 +23,12 @@ static std::string PositionKey() {
 	return Util::GetServerKey("TrainingPositionData");
 }
 
-int32_t TrainingGround::GetOwnLevel() const {
-	return std::clamp(owner.GetRealMaxStage(eStageMode::Forest), 1, highestLevel);
+int32_t TrainingGround::GetLevelOf(int32_t typed) const {
+	return std::clamp(typed < 1 ? owner.GetRealMaxStage(eStageMode::Forest) : typed, 1, highestLevel);
 }
 
 int32_t TrainingGround::GetLevel() const {
-	const int32_t level = Preferences::GetInt(LevelKey());
-	return level >= 1 && level <= highestLevel ? level : GetOwnLevel();
+	return GetLevelOf(Preferences::GetInt(LevelKey()));
 }
 
 TrainingPositionInfo TrainingGround::GetPositions() const {
@@ -47,7 +46,7 @@ Task<bool> TrainingGround::Fight(int32_t level, TrainingPositionInfo positions) 
 	return GameFlow::Current().modes->Enter(eGameType::Training, 0, [this, level, positions] {
 		if (std::ranges::count(positions.position, true) == 0)
 			return false;
-		trainingLevel = level >= 1 && level <= highestLevel ? level : GetOwnLevel();
+		trainingLevel = GetLevelOf(level);
 		trainingPositions = positions;
 		Preferences::SetInt(LevelKey(), trainingLevel);
 		Preferences::SetText(PositionKey(), Util::Serialize(positions));

@@ -24,17 +24,17 @@ public:
 	~TrainingGround() override { Leave(); }
 
 	int32_t GetLevel() const;
+	// What a typed number stands for: without one it is the player's own stage, and there is a highest.
+	int32_t GetLevelOf(int32_t typed) const;
 	TrainingPositionInfo GetPositions() const;
 
-	// Into the fight; false when the land does not load. A level that makes no sense becomes the player's own.
+	// Into the fight; false when the land does not load.
 	Task<bool> Fight(int32_t level, TrainingPositionInfo positions);
 	void SetUpBattle();
 	// The player's own stage stands again.
 	void End();
 
 private:
-	int32_t GetOwnLevel() const;
-
 	int32_t trainingLevel = 1;
 	TrainingPositionInfo trainingPositions;
 	eStageMode ownRegion = eStageMode::Forest;

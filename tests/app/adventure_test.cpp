@@ -1,9 +1,11 @@
 #include "app/scenes.h"
 #include "battle/battle_state.h"
+#include "battle/screens/dungeon_info_ui.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/server_prefab_data.h"
 #include "engine/camera.h"
 #include "engine/controls.h"
 #include "engine/game.h"
@@ -13,12 +15,15 @@
 #include "foundation/templates.h"
 #include "items/user_artifact_map_data.h"
 #include "modes/artifact_explorations.h"
+#include "modes/offline_battle_manager.h"
+#include "modes/screens/offline_reward_icon.h"
 #include "modes/screens/stage_info_ui.h"
 #include "modes/screens/stage_treasure_box.h"
 #include "modes/stage_treasure.h"
 #include "modes/ticket_manager.h"
 #include "modes/training_ground.h"
 #include "shop/ad_vip.h"
+#include "ui/doors/modes.h"
 #include "ui/getting_asset.h"
 #include "ui/message_box_manager.h"
 
@@ -58,6 +63,58 @@ TEST_F(AdventureTest, AnExplorationLeadsBackToTheMap) {
 		EXPECT_TRUE(state().InStages());
 		EXPECT_EQ(spot->clearedCount, 1);
 		EXPECT_TRUE(MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::ArtifactMap));
+	}
+}
+
+TEST_F(AdventureTest, ASweepIsReadBeforeTheNextOne) {
+	player().userSaveData.rs[0] = 20;
+	UserArtifactMapInfo* const spot = player().Get<UserArtifactMapData>().GetArtifactMapInfo(1, 1);
+	spot->maxLevel = 8;
+	const TicketManager& tickets = player().Get<TicketManager>();
+	player().Get<TicketManager>().IncreaseTicket(eTicketType::Expolration, 5);
+	const int32_t keys = tickets.GetTicketCount(eTicketType::Expolration);
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ArtifactMap);
+	Open::ArtifactExplore(nullptr, spot);
+	game.Run(1);
+	const Node& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject();
+	game.input.Tap(*window.FindBelow("minusButton"));
+	game.Run(0.1f);
+	const std::string promise = window.FindBelow("itemDropAmountLabel")->Get<Label>()->Text();
+
+	game.random.Script([](uint64_t results) { return results - 1; }); // as many as can come
+	const Node& sweep = *window.FindBelow("buttonLabel");
+	game.input.Tap(sweep);
+	game.input.Tap(sweep);
+	game.Run(1);
+	EXPECT_EQ(tickets.GetTicketCount(eTicketType::Expolration), keys - 1);
+	int64_t copies = 0;
+	for (const AssetInfoClass& reward : player().Get<ArtifactExplorations>().GetRewards())
+		copies += reward.assetType == eAssetType::Artifact ? reward.amount : 0;
+	EXPECT_EQ(promise, "x6~" + std::to_string(copies));
+
+	ASSERT_TRUE(DungeonInfoUI::Instance().IsShow());
+	game.input.Tap(*DungeonInfoUI::Instance().GetNode()->FindBelow("buttonContainers"));
+	game.Run(1);
+	EXPECT_FALSE(DungeonInfoUI::Instance().IsShow());
+	game.input.Tap(sweep);
+	game.Run(0.1f);
+	EXPECT_EQ(tickets.GetTicketCount(eTicketType::Expolration), keys - 2);
+}
+
+TEST_F(AdventureTest, TheTrainingTellsHowStrongItsDummiesAre) {
+	player().userSaveData.rs[0] = 60;
+	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::Training);
+	game.Run(0.5f);
+	TextField& field = *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->GetInChildren<TextField>();
+	for (const auto& [typed, shown] : {std::pair("9999999", "1000000"), {"0", "60"}, {"", "60"}, {"7", "7"}}) {
+		field.Focus();
+		field.SetText("");
+		game.input.Type(typed);
+		game.Run(0.1f);
+		EXPECT_EQ(field.Text(), typed) << "he is still typing";
+		game.input.PressKey("Return");
+		game.Run(0.1f);
+		EXPECT_EQ(field.Text(), shown);
 	}
 }
 
@@ -133,6 +190,21 @@ TEST_F(AdventureTest, AFingerCatchesTheChest) {
 	game.Run(1);
 	EXPECT_FALSE(box.IsShow());
 	EXPECT_TRUE(GettingAsset::Instance().IsShow());
+}
+
+TEST_F(AdventureTest, TheChestOfTheAbsencesIsSilentOnceItIsEmpty) {
+	OfflineBattleManager& absences = player().Get<OfflineBattleManager>();
+	OfflineRewardInfo waiting;
+	waiting.assets = {5, 100, 0, 0};
+	ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
+	absences.Init();
+	absences.rewardAdded(10);
+	game.Run(1.1f);
+	const Node& sign = *OfflineRewardIcon::Instance().GetNode()->FindBelow("tooltipContainer");
+	EXPECT_TRUE(sign.Active());
+	EXPECT_TRUE(absences.ClaimAssets().outcome);
+	game.Run(1.1f);
+	EXPECT_FALSE(sign.Active());
 }
 
 TEST_F(AdventureTest, LoyalWatchersOfAdvertsHoldMoreTickets) {

@@ -48,7 +48,7 @@ TEST_F(TrainingTest, ThePlayersOwnStageComesBack) {
 	GameState& state = GameState::Current();
 	state.stage = 77;
 	state.stageMode = eStageMode::Desert;
-	for (const auto& [typed, fought] : {std::pair(1, 1), {1'000'000, 1'000'000}, {0, 250}, {1'000'001, 250}}) {
+	for (const auto& [typed, fought] : {std::pair(1, 1), {1'000'000, 1'000'000}, {0, 250}, {9'999'999, 1'000'000}}) {
 		ASSERT_TRUE(Enter(typed, {true}));
 		ground.SetUpBattle();
 		EXPECT_EQ(state.stage, fought);

@@ -37,8 +37,7 @@ static void ShowSamplePairs(int) {
 	std::vector<VictoryPredictions::Pair> pairs;
 	for (int32_t i = 0; i < 5; i++) {
 		const int32_t result = i == 1 || i == 2 ? i : 0;
-		pairs.push_back(
-		    {{0, i, "NorthWolves", 3 + i * 4, result}, {0, i + 5, "SilverFlame", 5 + i * 7, result}});
+		pairs.push_back({{0, i, "NorthWolves", 3 + i * 4, result}, {0, i + 5, "SilverFlame", 5 + i * 7, result}});
 	}
 	SelectPvPVictoryPrediction& list =
 	    PvPUI::Instance().GetNode()->FindBelow("GuildBattleMenu")->Get<GuildBattleMenu>()->ShowPredictions(true);

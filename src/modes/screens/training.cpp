@@ -98,18 +98,28 @@ void Training::UpdateStartButton() {
 	startButton->SetInteractable(any);
 }
 
+int32_t Training::GetLevel() const {
+	const std::string& text = stageInput->Text();
+	int32_t typed = 0;
+	std::from_chars(text.data(), text.data() + text.size(), typed);
+	return GetGround().GetLevelOf(typed);
+}
+
+// Nobody types any more: the field tells how strong the dummies will be.
+void Training::Step() {
+	if (const std::string level = std::to_string(GetLevel()); !stageInput->Focused() && stageInput->Text() != level)
+		stageInput->SetText(level);
+}
+
 void Training::OnClick_Start() {
 	Start();
 }
 
 Task<> Training::Start() {
-	const std::string& text = stageInput->Text();
-	int32_t level = 0; // what is no number becomes the player's own
-	std::from_chars(text.data(), text.data() + text.size(), level);
 	TrainingPositionInfo places;
 	for (size_t i = 0; i < positionItems.size(); i++)
 		places.position[i] = positionItems[i]->IsSet();
-	const bool in = co_await GetGround().Fight(level, places);
+	const bool in = co_await GetGround().Fight(GetLevel(), places);
 	if (!in)
 		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
 }

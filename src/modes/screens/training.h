@@ -40,7 +40,10 @@ public:
 	void UpdateStartButton();
 	void OnClick_Start();
 
+	void Step() override;
+
 private:
+	int32_t GetLevel() const;
 	void ShowTeam();
 	Task<> Start();
 
