@@ -107,6 +107,7 @@ TEST_F(RebirthMapTest, AnAdvertHasToWaitAlsoAfterARestart) {
 }
 
 TEST_F(RebirthMapTest, WithoutANetworkTheFreeRebirthStays) {
+	ADPlace::Current().show = [](const Ref<iShowAD>&) {};
 	Http::SetNetworkReachable(false);
 	Map().OnClick_DoubleRebirth();
 	Http::SetNetworkReachable(true);
