@@ -41,10 +41,9 @@ Outcome CheckName(std::string& name, const char* blanks, const char* signs) {
 }
 
 Outcome CheckLook(const std::string& welcome, int32_t mark) {
-	const int32_t width = Util::GetPrintedWidth(welcome);
-	if (width < narrowest)
+	if (Util::GetPrintedWidth(welcome) < narrowest)
 		return Refuse("길드 소개가 너무 짧습니다.");
-	if (width > widestWelcome)
+	if (!GuildMembership::HasRoomFor(welcome))
 		return Refuse("길드 소개가 너무 깁니다.");
 	return mark < 1 || mark > GuildMembership::marks ? Refuse("길드 마크를 선택해주세요.") : eOutcome::Done;
 }
@@ -62,6 +61,10 @@ Outcome GuildMembership::Ask(const Request& request, std::function<Outcome(const
 
 Outcome GuildMembership::CheckSearchedName(std::string& name) {
 	return CheckName(name, "공백은 포함될 수 없습니다.", "특수 문자는 입력할 수 없습니다.");
+}
+
+bool GuildMembership::HasRoomFor(const std::string& welcome) {
+	return Util::GetPrintedWidth(welcome) <= widestWelcome;
 }
 
 // -- for a player without a guild
@@ -83,12 +86,13 @@ Outcome GuildMembership::Join(int32_t guildNo, Answer answer) {
 	if (const Outcome may = MayJoin(); !may)
 		return may;
 	const auto take = [this, answer](const RequestGuildJoinResultClass* reply) {
-		if (!reply || reply->result == eRequestGuildJoinResult::Error)
-			answer(Refuse("에러가 발생했습니다."));
-		else if (reply->result == eRequestGuildJoinResult::SuccessRequestJoin)
-			answer(Success("길드 가입 신청을 완료했습니다."));
-		else
+		using enum eRequestGuildJoinResult;
+		if (reply && reply->result == SuccessJoinImmediately)
 			Enter("길드 가입이 완료되었습니다.", answer);
+		else if (reply && reply->result == SuccessRequestJoin)
+			answer(Success("길드 가입 신청을 완료했습니다."));
+		else // also what only a newer server says
+			answer(Refuse("에러가 발생했습니다."));
 	};
 	return Requests::Send<RequestGuildJoinClass>(this, {Util::GetUserID(), guildNo}, take) ? eOutcome::Done
 	                                                                                       : eOutcome::NoNetwork;
@@ -222,7 +226,8 @@ Outcome GuildMembership::Decide(const PlayerKey& applicant, bool accept, Answer 
 	return Ask<RequestGuildRequestJoinDecisionClass>(
 	    {guild.guildInfo.guildNo, applicant.server, applicant.no, accept},
 	    [&guild, accept](const RequestGuildRequestJoinDecisionResultClass& reply) -> Outcome {
-		    if (reply.result == eRequestGuildRequestJoinDecisionResult::Error)
+		    using enum eRequestGuildRequestJoinDecisionResult;
+		    if (reply.result != SuccessAccept && reply.result != SuccessDenial)
 			    return Refuse("에러가 발생했습니다.");
 		    if (accept)
 			    guild.RequestGuildInfo(true); // which has the new member

@@ -22,6 +22,8 @@ public:
 
 	// Blanks in a name go; one that had some is read once more.
 	static Outcome CheckSearchedName(std::string& name);
+	// Whether an introduction is short enough.
+	static bool HasRoomFor(const std::string& welcome);
 
 	// -- For a player without a guild
 

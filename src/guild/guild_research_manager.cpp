@@ -40,7 +40,9 @@ Outcome GuildResearchManager::Ask(int32_t index, int32_t points, int32_t hours, 
 	                                               points,
 	                                               hours};
 	const auto hear = [answer, take = std::move(take)](const GuildResearchLevelUpResultClass* reply) {
-		answer(reply && reply->result != eResultLevelUpResult::Error ? take(*reply) : Failed());
+		using enum eResultLevelUpResult;
+		const bool isKnown = reply && (reply->result == Ok || reply->result == NotEnoughGuildPoint);
+		answer(isKnown ? take(*reply) : Failed());
 	};
 	return Requests::Send<RequestGuildResearchLevelUpClass>(this, request, hear) ? eOutcome::Done : eOutcome::NoNetwork;
 }

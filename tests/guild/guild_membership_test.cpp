@@ -67,8 +67,11 @@ struct MembershipTest : PlayerTest {
 } // namespace
 
 TEST_F(MembershipTest, OneJoinsAtOnceOrAsks) {
-	link.replies[RequestGuildJoin] = R"({"1":2})";
-	EXPECT_EQ(End(membership.Join(7, answer)), NotOffered);
+	for (const char* refusal : {R"({"1":2})", R"({"1":3})", R"({"1":-1})"}) {
+		link.replies[RequestGuildJoin] = refusal;
+		EXPECT_EQ(End(membership.Join(7, answer)), NotOffered) << refusal;
+		EXPECT_FALSE(guild.IsJoinedGuild());
+	}
 	link.replies[RequestGuildJoin] = R"({"1":1})";
 	EXPECT_EQ(End(membership.Join(7, answer)), Done);
 	EXPECT_FALSE(guild.IsJoinedGuild());
@@ -189,6 +192,8 @@ TEST_F(MembershipTest, AFullGuildTakesNobodyIn) {
 	EXPECT_EQ(membership.Decide({1, 500}, true, answer).kind, AtMaximum);
 	link.replies[RequestGuildRequestJoinDecision] = R"({"1":1})";
 	EXPECT_EQ(End(membership.Decide({1, 500}, false, answer)), Done);
-	link.replies[RequestGuildRequestJoinDecision] = R"({"1":2})";
-	EXPECT_EQ(End(membership.Decide({1, 500}, false, answer)), NotOffered);
+	for (const char* refusal : {R"({"1":2})", R"({"1":3})"}) {
+		link.replies[RequestGuildRequestJoinDecision] = refusal;
+		EXPECT_EQ(End(membership.Decide({1, 500}, false, answer)), NotOffered) << refusal;
+	}
 }

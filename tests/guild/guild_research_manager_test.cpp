@@ -70,9 +70,11 @@ TEST_F(ResearchTest, WhatTheServerRefusesRaisesNothing) {
 	const UserGuildMasterResearchInfo& research = *guild.masterResearchList[size_t(vault)];
 	EXPECT_EQ(End(researches.Raise(vault, answer), Fate::Lost), NotNow);
 	EXPECT_EQ(guild.guildInfo.guildPoint, 10'000);
-	Reply(eResultLevelUpResult::Error);
-	EXPECT_EQ(End(researches.Raise(vault, answer)), NotNow);
-	EXPECT_EQ(guild.guildInfo.guildPoint, 10'000);
+	for (const auto refusal : {eResultLevelUpResult::Error, eResultLevelUpResult(3)}) {
+		Reply(refusal);
+		EXPECT_EQ(End(researches.Raise(vault, answer)), NotNow);
+		EXPECT_EQ(guild.guildInfo.guildPoint, 10'000);
+	}
 	Reply(eResultLevelUpResult::NotEnoughGuildPoint, 9'000);
 	EXPECT_EQ(End(researches.Raise(vault, answer)), NotEnoughAsset);
 	EXPECT_EQ(guild.guildInfo.guildPoint, 9'000) << "others have spent them";
