@@ -340,7 +340,7 @@ std::vector<AssetInfoClass> InventoryManager::TakeApart(std::span<ItemInfo* cons
 		if (same == yields.end())
 			yields.push_back(yield);
 		else
-			same->amount += yield.amount;
+			same->amount = Util::SaturatedAdd(same->amount, yield.amount);
 	}
 	Util::GiveRewards(owner, yields, {});
 	return yields;

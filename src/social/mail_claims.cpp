@@ -5,6 +5,7 @@
 #include "data/user_data.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
+#include "foundation/numbers.h"
 #include "items/item_rewards.h"
 
 #include <algorithm>
@@ -60,7 +61,7 @@ std::vector<AssetInfoClass> Util::ClaimAllMails(UserData& player) {
 			if (same == all.end())
 				all.push_back(reward);
 			else
-				same->amount += reward.amount;
+				same->amount = Util::SaturatedAdd(same->amount, reward.amount);
 		}
 		const auto hadNoRoom = [](const AssetInfoClass& reward) { return IsItem(reward) && IsKnown(reward); };
 		if (mail && std::ranges::any_of(mail->assetList, hadNoRoom))

@@ -65,6 +65,11 @@ TEST_F(MailClaimsTest, AllMailsTogether) {
 	EXPECT_EQ(Text(Util::ClaimAllMails(player)), "Jewel200 Gold9 Item2 Item1 Item1 ");
 	EXPECT_TRUE(Mails().empty());
 
+	constexpr int64_t most = std::numeric_limits<int64_t>::max();
+	Send({Jewels(most)});
+	Send({Jewels(most - 60)});
+	EXPECT_EQ(Text(Util::ClaimAllMails(player)), Text({Jewels(most)}));
+
 	// The first item without room ends it; what is no item came before.
 	FillBag();
 	for (int i = 0; i < 3; i++)
