@@ -4,10 +4,14 @@
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "social/chat_manager.h"
+#include "social/mail_claims.h"
+#include "social/screens/mail_box.h"
 #include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace {
 
@@ -47,6 +51,32 @@ TEST_F(ChatPageTest, NewLinesFollowTheOldOnes) {
 	field.SetText("hello");
 	field.submitted();
 	EXPECT_EQ(field.Text(), "hello");
+}
+
+TEST_F(ChatPageTest, ALetterThatArrivesJoinsTheOpenMailbox) {
+	UserData& player = *DataManager::Instance().userData;
+	Util::ClaimAllMails(player);
+	windows.Show(nullptr, eMessageBoxType::MailBox);
+	game.Run(0.5f);
+	const Node& mailbox = Find("MailBox");
+	const auto count = [&] { return mailbox.FindBelow("mailTotalCountInfo")->Get<Label>()->Text(); };
+	const std::string none = count();
+	for (int i = 0; i < 2; i++)
+		Util::SendMail(player, "new", {{.assetType = eAssetType::Jewel, .amount = 5}});
+	game.Run(0.5f);
+	EXPECT_FALSE(mailbox.FindBelow("info")->ActiveSelf());
+	EXPECT_TRUE(mailbox.FindBelow("buttonGetAll")->Get<Button>()->IsEnabled());
+	std::vector<MailBoxItem*> letters = mailbox.GetAllInChildren<MailBoxItem>();
+	ASSERT_EQ(letters.size(), 2u);
+
+	// The next one comes while the first folds up.
+	letters[0]->OnClick_Get();
+	Util::SendMail(player, "newer", {{.assetType = eAssetType::Jewel, .amount = 5}});
+	game.Run(1);
+	letters = mailbox.GetAllInChildren<MailBoxItem>();
+	EXPECT_EQ(letters.size(), 2u);
+	EXPECT_TRUE(std::ranges::all_of(letters, [](const MailBoxItem* letter) { return letter->Active(); }));
+	EXPECT_NE(count(), none);
 }
 
 TEST_F(ChatPageTest, AllLettersBringOneListOfGifts) {

@@ -2,11 +2,13 @@
 
 #include "data/data_manager.h"
 #include "data/reward_look.h"
+#include "data/signals.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "social/mail_claims.h"
+#include "ui/alarms.h"
 #include "ui/doors/social.h"
 #include "ui/one_by_one.h"
 #include "ui/open_box_effect.h"
@@ -61,7 +63,7 @@ bool MailBoxItem::UpdateInfo(float delay) {
 	if (!mail) {
 		const bool folds = !std::exchange(folded, true);
 		if (folds)
-			Fold(delay);
+			folding = Fold(delay);
 		return folds;
 	}
 	size_t count = 0;
@@ -108,20 +110,49 @@ void MailBoxItem::OnClick_Get() {
 
 // -- the mailbox
 
+void MailBox::Made() {
+	PlayerSignals::Current().mailArrived.Connect(this, [this](const MailInfoClass&) { WaitForLetters(); });
+}
+
+// Many come at once.
+void MailBox::WaitForLetters() {
+	Cancel(this, &MailBox::TakeLetters);
+	Call(this, 0.1f, &MailBox::TakeLetters);
+}
+
 void MailBox::Show() {
-	MailData& mails = Player().Get<MailData>();
-	mails.UpdateMailList();
-	std::vector<MailInfo*> list = mails.GetSortedMailList();
+	Player().Get<MailData>().UpdateMailList();
+	mailList.Clear();
+	ShowLetters();
+	scrollView->ToStart();
+}
+
+void MailBox::TakeLetters() {
+	if (!Active())
+		return;
+	for (size_t i = 0; i < mailList.size(); i++)
+		if (mailList[i].IsFolding())
+			return WaitForLetters();
+	AlramManager::Instance().SetShowNew(eAlramType::Mail, false);
+	ShowLetters();
+}
+
+// Those that are new jump in.
+void MailBox::ShowLetters() {
+	std::vector<MailInfo*> list = Player().Get<MailData>().GetSortedMailList();
 	std::erase_if(list, [](const MailInfo* mail) { return std::ranges::none_of(mail->assetList, IsKnown); });
+	std::vector<const MailInfo*> before;
+	for (size_t i = 0; i < mailList.size(); i++)
+		before.push_back(mailList[i].GetMail());
 	std::vector<Ref<Node>> letters;
 	mailList.Show(grid.Get(), list, [&](MailBoxItem& letter, MailInfo* mail) {
 		letter.Forget();
 		letter.Init(*mail);
 		letter.claimed.Connect(this, &MailBox::OnClaimed);
-		letters.emplace_back(letter.GetNode());
+		if (std::ranges::count(before, mail) == 0)
+			letters.emplace_back(letter.GetNode());
 	});
 	OneByOne::Play(*grid, letters, 0.05f);
-	scrollView->ToStart();
 	UpdateInfo();
 }
 

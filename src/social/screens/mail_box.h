@@ -13,6 +13,8 @@ public:
 	// Shows what is left in it. An empty one folds up after a moment, once; that is told.
 	bool UpdateInfo(float delay = 0);
 	bool IsThere() const { return bool(mail); }
+	const MailInfo* GetMail() const { return mail.Get(); }
+	bool IsFolding() const { return !folding.Done(); }
 	void Forget() { claimed.DisconnectAll(); }
 
 	void OnClick_Item();
@@ -35,16 +37,21 @@ private:
 
 	Ref<MailInfo> mail; // gone when everything was claimed
 	bool folded = false;
+	Task<> folding;
 };
 
-// The mailbox: what waits in each letter lies on it.
+// The mailbox: what waits in each letter lies on it. A letter that arrives meanwhile joins them.
 class MailBox : public Window {
 public:
+	void Made() override;
 	void Show();
 	void OnClick_GetAll();
 	void Hidden() override;
 
 private:
+	void WaitForLetters();
+	void TakeLetters();
+	void ShowLetters();
 	void OnClaimed();
 	void UpdateInfo();
 	void ShowResult();
