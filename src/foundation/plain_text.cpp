@@ -220,6 +220,15 @@ std::string Util::ToPlainText(std::string_view html) {
 	return ShortenRuns(text);
 }
 
+std::string Util::PageToPlainText(std::string_view page) {
+	// Not each page marks where its body begins.
+	for (const std::string_view border : {"<body", "</head>", "</title>"})
+		for (size_t at = 0; at < page.size(); at++)
+			if (HasWord(page, at, border))
+				return ToPlainText(page.substr(at));
+	return ToPlainText(page);
+}
+
 std::string Util::ToWebParameter(std::string_view text) {
 	static constexpr char digits[] = "0123456789ABCDEF";
 	std::string result;

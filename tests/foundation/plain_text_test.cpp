@@ -21,6 +21,13 @@ TEST(PlainText, TakesOutMarkup) {
 		EXPECT_EQ(Util::ToPlainText(html), text) << html;
 }
 
+TEST(PlainText, APageIsItsBody) {
+	for (const char* page : {"<!doctype html><title>News</title><body style='margin:2em'><h1>News</h1><p>None</p>",
+	                         "<html><HEAD><title>News</title></HEAD><BODY><h1>News</h1><p>None</p></BODY></html>",
+	                         "<title>News</title><h1>News</h1><p>None</p>", "<h1>News</h1><p>None</p>"})
+		EXPECT_EQ(Util::PageToPlainText(page), "News\r\rNone") << page;
+}
+
 TEST(PlainText, LongTextsAreCutBetweenLetters) {
 	std::string text = "a";
 	for (int i = 0; i < 10'000; i++)

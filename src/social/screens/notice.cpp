@@ -30,7 +30,8 @@ public:
 		Notice& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<Notice>();
 		window.loading.Stop();
 		window.ShowPage(
-		    "<h1>Tamberlo 3.1</h1><p>The goblins have found gold.</p><ul><li>Golden goblins appear in the caves every "
+		    "<title>News</title><h1>Tamberlo 3.1</h1><p>The goblins have found gold.</p><ul><li>Golden goblins appear "
+		    "in the caves every "
 		    "evening.</li><li>Guilds fight for the crown of the season.</li><li>Four new artifacts wait on the map."
 		    "</li></ul><p>Have fun!</p>");
 	}
@@ -51,7 +52,7 @@ private:
 	void ShowPage(std::string_view page) {
 		waiting->SetActive(false);
 		failed->SetActive(false);
-		text->SetText(Util::ToPlainText(page));
+		text->SetText(Util::PageToPlainText(page));
 		scrollView->ToStart();
 	}
 
