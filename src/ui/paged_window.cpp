@@ -25,6 +25,13 @@ void PagedWindow::Take(int32_t taken, size_t rows, size_t rowsOfPage) {
 	Tell(rows == 0 ? emptyText : "", false);
 }
 
+void PagedWindow::FillGap() {
+	if (nextButton->IsEnabled())
+		TurnTo(page);
+	else
+		Tell(emptyText, false);
+}
+
 void PagedWindow::Fail() {
 	waiting->SetActive(false);
 	grid->SetActive(false);

@@ -44,6 +44,8 @@ protected:
 	}
 	// For pictures and tests: a page that is there already.
 	void ShowPage(size_t rows, size_t rowsOfPage) { Take(0, rows, rowsOfPage); }
+	// The last row of the page has gone. What follows takes its place, or the text that nothing is there.
+	void FillGap();
 	bool IsWaiting() const { return waiting->ActiveSelf(); }
 
 	std::string emptyText; // instead of rows

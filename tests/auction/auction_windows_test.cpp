@@ -39,6 +39,17 @@ TEST_F(MarketWindows, ABoughtItemLeavesTheList) {
 	EXPECT_EQ(std::ranges::count(Rows(), no, [](const auto* row) { return row->GetTrade()->no; }), 0);
 }
 
+TEST_F(MarketWindows, WhenAllOfAPageAreGoneTheNextOnesCome) {
+	OpenMarket();
+	const std::vector<AuctionHouseItem*> first = Rows();
+	const int64_t no = first[0]->GetTrade()->no;
+	for (AuctionHouseItem* row : first)
+		row->HideItem();
+	Wait(0.5f);
+	ASSERT_EQ(Rows().size(), 20u);
+	EXPECT_EQ(Rows()[0]->GetTrade()->no, no) << "the server still has them";
+}
+
 TEST_F(MarketWindows, WhoLeavesAtOnceDoesNotSeeWhatHeBoughtForSale) {
 	OpenMarket();
 	Rows()[0]->OnClick_Buy();
@@ -143,5 +154,6 @@ TEST_F(MarketWindows, AnItemIsSoldAndTakenBack) {
 	windows().OnClick_Confirm();
 	Wait(0.5f);
 	EXPECT_TRUE(Rows().empty());
+	EXPECT_TRUE(Top().FindBelow("info")->Active()) << "an empty board tells nothing";
 	EXPECT_EQ(Mailed().size(), 1u);
 }

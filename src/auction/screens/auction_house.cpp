@@ -22,6 +22,7 @@ void AuctionHouse::Made() {
 	emptyText = Locale::Text("등록된 경매 물품이 없습니다.");
 	sortBar->changed.Connect(this, &AuctionHouse::Load);
 	Util::OfferGone().Connect(this, [this](int64_t no) { rows.Remove(no); });
+	rows.emptied.Connect(this, &AuctionHouse::FillGap);
 }
 
 void AuctionHouse::Show() {

@@ -45,6 +45,7 @@ void AuctionHouseItem::ShowItem(const ItemInfo& item) {
 
 void AuctionHouseItem::Forget() {
 	clicked.DisconnectAll();
+	gone.DisconnectAll();
 	trade.reset();
 }
 
@@ -57,7 +58,7 @@ void AuctionHouseItem::UpdateTime() {
 	if (kind == Kind::Sale || kind == Kind::Deal)
 		time->SetText(Util::GetRecentlyTime(trade->time));
 	else if (Util::GetDiffSec(trade->time, Util::Now()) < 1)
-		SetActive(false);
+		Vanish();
 	else
 		time->SetText(trade->isHidden ? Locale::Text("경매 대기 중") : Util::GetTimeLeft(trade->time));
 }
@@ -73,7 +74,12 @@ Task<> AuctionHouseItem::FlyOut() {
 	const Vector3 beside(place.x + Get<Widget>()->Width(), place.y);
 	Tween::Run(*GetNode(), Tween::What::Place, place, beside, flight);
 	co_await Seconds(flight);
+	Vanish();
+}
+
+void AuctionHouseItem::Vanish() {
 	SetActive(false);
+	gone();
 }
 
 void AuctionHouseItem::OnClick_Buy() {
@@ -99,9 +105,17 @@ void AuctionRows::Show(Node& grid, const std::vector<TradedItem>& list, AuctionH
 		row.Forget();
 		row.Init(item, kind);
 		row.clicked.Connect(owner, tapped);
+		row.gone.Connect(owner, [this] { TellEmptied(); });
 		nodes.emplace_back(row.GetNode());
 	});
 	OneByOne::Play(grid, std::move(nodes), 0.04f);
+}
+
+void AuctionRows::TellEmptied() {
+	for (size_t i = 0; i < rows.size(); i++)
+		if (rows[i].GetNode()->ActiveSelf())
+			return;
+	emptied();
 }
 
 void AuctionRows::Remove(int64_t no) {

@@ -30,11 +30,13 @@ public:
 	void OnClick_Buy();
 	void OnClick_Seller();
 	Signal<const TradedItem&> clicked;
+	Signal<> gone; // an offer that is over, or that flew out
 
 private:
 	void ShowItem(const ItemInfo& item);
 	void UpdateTime();
 	Task<> FlyOut();
+	void Vanish();
 
 	Ref<Sprite> ground;
 	Ref<Node> border;
@@ -63,7 +65,10 @@ public:
 	          const std::function<void(const TradedItem&)>& tapped);
 	// An offer that is gone flies out.
 	void Remove(int64_t no);
+	Signal<> emptied; // the last one has gone
 
 private:
+	void TellEmptied();
+
 	CellList<AuctionHouseItem> rows{"AuctionHouseItem"};
 };

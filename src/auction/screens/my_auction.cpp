@@ -19,6 +19,7 @@ class MyAuction : public PagedWindow, public iMessageBox {
 public:
 	// Those that ended once waited here for the player. By now they come by mail, and nothing leads to their lists.
 	enum class List { Running, Expired, Sold };
+	void Made() override { rows.emptied.Connect(this, &MyAuction::FillGap); }
 	void Show() { ShowList(List::Running); }
 	void ShowList(List wanted);
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
