@@ -40,7 +40,9 @@ static bool IsLinkOffered() {
 void SettingAccount::Show() {
 	// The installation's own id is a guest's only key to his account, so it never shows.
 	accountID->SetText(Format("{0}-{1}", Util::GetMainServerNo(), Util::GetUserNo()));
-	link->SetActive(IsLinkOffered());
+	// Only a linked account finds its way to another device.
+	for (const Ref<Node>& row : {link, deviceChange})
+		row->SetActive(IsLinkOffered());
 	SignInManager& signInManager = SignInManager::Instance();
 	signInManager.linked.Disconnect(this, &SettingAccount::UpdateSignInButtons);
 	signInManager.linked.Connect(this, &SettingAccount::UpdateSignInButtons);

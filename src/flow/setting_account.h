@@ -28,7 +28,8 @@ private:
 	Ref<Label> accountID;
 	Ref<Node> link;
 	Ref<Label> signIn;
-	BIND(SettingAccount, accountID, link, signIn)
+	Ref<Node> deviceChange;
+	BIND(SettingAccount, accountID, link, signIn, deviceChange)
 	HANDLERS(SettingAccount, OnClick_SignIn, OnClick_Login, OnClick_CopyUserID, OnClick_DeviceChange,
 	         OnClick_DeleteAccount)
 };

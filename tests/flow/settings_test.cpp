@@ -105,6 +105,16 @@ TEST_F(SettingsTest, ChangeTheLanguageAtOnce) {
 	EXPECT_TRUE(windows().IsShowMessageBox(Type::SettingLanguage));
 }
 
+TEST_F(SettingsTest, OfferAnotherDeviceWhereAccountsCanBeLinked) {
+	const Node& window = Show(Type::SettingAccount);
+	const Node& row = *window.FindBelow("deviceChange");
+	EXPECT_FALSE(row.ActiveSelf());
+	TestSignIn google;
+	DeviceServices::Use(std::make_unique<TestDevice>(google));
+	Show(Type::SettingAccount);
+	EXPECT_TRUE(row.ActiveSelf());
+}
+
 // The server has to know whose account it is, so the sign-in ends last.
 TEST_F(SettingsTest, DeleteALinkedAccountBeforeItsSignInEnds) {
 	TestSignIn google;
