@@ -279,6 +279,7 @@ bool TextField::Focused() const {
 void TextField::Focus() {
 	if (!Focused())
 		Game::Current().input.SetField(this);
+	selected = number && !text.empty();
 }
 
 void TextField::Unfocus() {
@@ -287,12 +288,14 @@ void TextField::Unfocus() {
 	Game::Current().input.SetField(nullptr);
 	// A syllable that is still being composed belongs to the text.
 	Type(std::exchange(composing, {}));
+	selected = false;
 }
 
 void TextField::SetText(std::string newText) {
 	text = std::move(newText);
 	composing.clear();
 	caret = text.size();
+	selected = false;
 	Show();
 }
 
@@ -300,15 +303,23 @@ void TextField::Type(const std::string& typed) {
 	composing.clear();
 	const std::string old = text;
 	std::string_view rest = typed;
-	int count = limit > 0 ? Utf8::Count(text) : 0;
+	int count = limit > 0 && !selected ? Utf8::Count(text) : 0;
 	while (!rest.empty() && (limit <= 0 || count < limit)) {
 		const std::string_view before = rest;
 		const char32_t sign = Utf8::Take(rest);
 		const bool breaks = sign == '\n' && manyLines;
-		if ((sign < ' ' && !breaks) || sign == 0x7F || sign == 0xFFFD || (allows && !allows(sign)))
+		if ((sign < ' ' && !breaks) || sign == 0x7F || sign == 0xFFFD || (number && (sign < '0' || sign > '9')))
 			continue;
+		if (std::exchange(selected, false)) {
+			text.clear();
+			caret = 0;
+		}
 		const size_t length = before.size() - rest.size();
 		text.insert(caret, before.substr(0, length));
+		if (fits && !fits(text)) {
+			text.erase(caret, length);
+			break;
+		}
 		caret += length;
 		count++;
 	}
@@ -326,7 +337,11 @@ void TextField::PressKey(const std::string& key) {
 	const std::string_view whole = text;
 	const size_t before = Utf8::Last(whole.substr(0, caret));
 	const size_t after = Utf8::First(whole.substr(caret));
-	if (key == "Left") {
+	if (std::exchange(selected, false) && (key == "Backspace" || key == "Delete")) {
+		text.clear();
+		caret = 0;
+		changed();
+	} else if (key == "Left") {
 		caret -= before;
 	} else if (key == "Right") {
 		caret += after;
@@ -394,6 +409,7 @@ void TextField::Read(Attributes& attributes) {
 	caret = text.size();
 	attributes.Get("hint", hint);
 	attributes.Get("limit", limit);
+	attributes.Get("number", number);
 	attributes.Get("manyLines", manyLines);
 	attributes.Get("secret", secret);
 	attributes.Get("textStyle", textStyle);

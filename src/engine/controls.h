@@ -178,6 +178,8 @@ public:
 	const std::string& Composing() const { return composing; }
 	// How many signs of the shown text stand before the caret.
 	int Caret() const;
+	// What is typed next replaces the whole text.
+	bool Selected() const { return selected; }
 
 	void Type(const std::string& typed);
 	void Compose(std::string unfinished);
@@ -189,8 +191,9 @@ public:
 	int limit = 0; // signs; 0: none
 	bool manyLines = false;
 	bool secret = false;
-	std::function<bool(char32_t)> allows; // empty: all signs
-	std::string hint;                     // Korean, shown while it is empty
+	bool number = false;                          // takes digits alone, and a tap selects it
+	std::function<bool(const std::string&)> fits; // whether a text has room; empty: each one
+	std::string hint;                             // Korean, shown while it is empty
 	std::string textStyle = "label";
 
 private:
@@ -199,6 +202,7 @@ private:
 	std::string text;
 	std::string composing;
 	size_t caret = 0; // bytes before it
+	bool selected = false;
 	Ref<Label> label;
 	Ref<Label> hintLabel;
 	Ref<TouchArea> touch;

@@ -376,7 +376,7 @@ void SceneView::DrawField(const Drawn& drawn, const Spot& spot) {
 	const TextField& field = drawn.As<TextField>();
 	const Label* label = field.GetNode()->GetInChildren<Label>();
 	// The caret blinks twice in three seconds and stands still while one writes.
-	if (!field.Focused() || !label || std::fmod(Game::Current().Time(), 1.5) > 0.9)
+	if (!field.Focused() || !label || (!field.Selected() && std::fmod(Game::Current().Time(), 1.5) > 0.9))
 		return;
 	const std::shared_ptr<const SetText> text = texts->Set(label->Block());
 	TextBlock block = label->Block();
@@ -395,10 +395,11 @@ void SceneView::DrawField(const Drawn& drawn, const Spot& spot) {
 	const Vector2 corner = Flat(label->GetNode()->WorldPosition());
 	const Vector2 middle = ToCanvas(drawn, corner);
 	const Rect bounds = label->Bounds();
-	canvas.Fill({Round(middle.x + (bounds.x + place.x + x) * spot.scale),
+	const float from = field.Selected() ? 0 : x, width = field.Selected() ? text->extent.width : 2;
+	canvas.Fill({Round(middle.x + (bounds.x + place.x + from) * spot.scale),
 	             Round(middle.y + (-bounds.y - bounds.height + place.y + y) * spot.scale + height * 0.12f * spot.scale),
-	             std::max(1, Round(2 * spot.scale)), Round(height * 0.76f * spot.scale)},
-	            {1, 0.9f, 0.6f, drawn.alpha});
+	             std::max(1, Round(width * spot.scale)), Round(height * 0.76f * spot.scale)},
+	            {1, 0.9f, 0.6f, drawn.alpha * (field.Selected() ? 0.35f : 1)});
 }
 
 void SceneView::DrawGraph(const Drawn& drawn, const Spot& spot) {

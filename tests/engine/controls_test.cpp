@@ -106,6 +106,46 @@ TEST_F(ControlsTest, TextFieldsCutBetweenSigns) {
 	EXPECT_EQ(field->Text(), "ab글");
 }
 
+TEST_F(ControlsTest, TheFirstDigitAfterATapReplacesANumber) {
+	TextField* field = Add<TextField>();
+	field->number = true;
+	field->limit = 4;
+	const auto type = [&](const char* digits) {
+		for (const char* digit = digits; *digit; digit++)
+			field->Type(std::string(1, *digit));
+		return field->Text();
+	};
+	field->SetText("2400");
+	field->Focus();
+	EXPECT_EQ(type("a1040"), "1040");
+	field->Focus();
+	field->PressKey("Left");
+	field->PressKey("Backspace");
+	EXPECT_EQ(type("9"), "1090") << "he mends it";
+	field->Focus();
+	field->PressKey("Backspace");
+	EXPECT_EQ(type("7"), "7");
+	field->Focus();
+	field->Unfocus();
+	EXPECT_EQ(type("1"), "71") << "nobody has tapped";
+
+	field->number = false;
+	field->Focus();
+	EXPECT_EQ(type("ab"), "71ab") << "a text goes on";
+}
+
+TEST_F(ControlsTest, AFieldTakesNoLetterThatHasNoRoom) {
+	TextField* field = Add<TextField>();
+	field->fits = [](const std::string& text) { return text.size() <= 5; };
+	field->SetText("한");
+	field->Type("ab글c");
+	EXPECT_EQ(field->Text(), "한ab");
+	field->PressKey("Home");
+	field->Type("c");
+	EXPECT_EQ(field->Text(), "한ab");
+	EXPECT_EQ(field->Caret(), 0);
+}
+
 TEST_F(ControlsTest, TogglesFlipFirstAndOnlyThePlayerRaisesEvents) {
 	Toggle* first = Add<Toggle>("0");
 	Toggle* second = Add<Toggle>("1");

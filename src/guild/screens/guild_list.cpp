@@ -197,7 +197,10 @@ private:
 // Founding a guild. The chosen mark stands over its land, as everybody will see it.
 class CreateGuild : public Window, public iMessageBox {
 public:
-	void Made() override { marks->chosen.Connect(this, &CreateGuild::ShowMark); }
+	void Made() override {
+		marks->chosen.Connect(this, &CreateGuild::ShowMark);
+		guildWelcomeInput->fits = &GuildMembership::HasRoomFor;
+	}
 	void Show() {
 		guildNameInput->SetText({});
 		guildWelcomeInput->SetText({});

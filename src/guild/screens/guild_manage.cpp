@@ -87,6 +87,7 @@ public:
 
 	void Made() override {
 		tabControl->Init(this, 0);
+		guildWelcomeInput->fits = &GuildMembership::HasRoomFor;
 		const char* const names[] = {"길드 관리", "길드원 관리", "가입 관리"};
 		for (int tab = 0; tab < 3; tab++)
 			tabControl->SetLabel(tab, Locale::Text(names[tab]));

@@ -73,7 +73,6 @@ void Training::Show() {
 	region->SetText(Util::GetStageModeTitle(eStageMode::Forest));
 	stage->SetText(Format("{0}:", Locale::Text("스테이지")));
 	start->SetText(Locale::Text("훈련 시작"));
-	stageInput->allows = [](char32_t sign) { return sign >= U'0' && sign <= U'9'; };
 	stageInput->SetText(std::to_string(GetGround().GetLevel()));
 	for (size_t i = 0; i < positionItems.size(); i++)
 		positionItems[i]->Init(*this, places.position[i]);
