@@ -8,6 +8,7 @@
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "foundation/bi.h"
+#include "foundation/game_option.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
@@ -138,6 +139,12 @@ TEST_F(Names, PlacesEndAsInTheirLanguage) {
 	EXPECT_EQ(GetRankInfoName(21), "th");
 	EXPECT_EQ(GetPvPRewardTierString(10), "2001th~");
 	EXPECT_EQ(GetGuildBattleRewardTierString(2), "2~\r\n3rd");
+	// Brackets follow them.
+	for (const EnumNames::Entry& language : NamesOf(eSupportLanguage()).Entries()) {
+		GameOption::SetOptionValue(eOptionType::GameLanguage, language.value + 1);
+		for (const char* blank : {" ", "\u00A0"})
+			EXPECT_EQ(GetRankInfoName(2'574).find(blank), std::string::npos) << language.name;
+	}
 }
 
 TEST_F(Names, DragonsGuardStagesOnly) {
