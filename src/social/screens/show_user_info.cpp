@@ -27,6 +27,7 @@
 #include "social/country_converter.h"
 #include "social/practice_match.h"
 #include "social/profile_record.h"
+#include "ui/doors/dialogs.h"
 #include "ui/doors/guild.h"
 #include "ui/doors/heroes.h"
 #include "ui/motifs.h"
@@ -281,6 +282,17 @@ void ShowUserInfo::OnClick_GuildMark() {
 
 void ShowUserInfo::OnClick_Effects() {
 	Open::ShowApplyEffect(this, userData);
+}
+
+void ShowUserInfo::OnClick_DropRate() {
+	Open::SimpleOK(nullptr,
+	               Locale::Text("아이템 드랍율은 스테이지 전투에서 몬스터 처치 후 드랍되는 아이템에 적용됩니다.\r\n"
+	                            "드랍율은 진행중인 스테이지 레벨에 따라결정되며, 룬과 유물을 통해서도 향상시킬 수 "
+	                            "있습니다."));
+}
+
+void ShowUserInfo::OnClick_LevelUpPower() {
+	Open::SimpleOK(nullptr, Locale::Text("레벨업 또는 강화 시 증가되는 영웅들의 스텟을 더욱 향상 시킵니다."));
 }
 
 // What a level brings in each region.

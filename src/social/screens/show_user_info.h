@@ -32,6 +32,8 @@ public:
 	void OnClick_Flag();
 	void OnClick_GuildMark();
 	void OnClick_Effects();
+	void OnClick_DropRate();
+	void OnClick_LevelUpPower();
 	void OnClick_Blessing();
 	void OnClick_Shoes();
 	void OnClick_Block();
@@ -96,8 +98,8 @@ private:
 	     currentPvPInfos, heroScrollView, artifactAndRuneTabControl, blessingLevel, shoesLevel, itemScrollView,
 	     emptyInfo, ownButtons, otherButtons, blockLabel, buttonTestMatch, testMatchCost)
 	HANDLERS(ShowUserInfo, OnClick_Again, OnClick_Copy, OnClick_Banned, OnClick_Badge, OnClick_Flag, OnClick_GuildMark,
-	         OnClick_Effects, OnClick_Blessing, OnClick_Shoes, OnClick_Block, OnClick_Report, OnClick_TestMatch,
-	         OnClick_ChangePortrait, OnClick_ChangeName)
+	         OnClick_Effects, OnClick_DropRate, OnClick_LevelUpPower, OnClick_Blessing, OnClick_Shoes, OnClick_Block,
+	         OnClick_Report, OnClick_TestMatch, OnClick_ChangePortrait, OnClick_ChangeName)
 
 	PlayerKey key;
 	int questions = 0; // only the answer to the last one counts
