@@ -9,6 +9,7 @@
 #include "ui/doors/guild.h"
 #include "ui/hero_face.h"
 #include "ui/outcomes.h"
+#include "ui/star_row.h"
 #include "ui/toast.h"
 #include "ui/window_entry.h"
 
@@ -33,12 +34,15 @@ public:
 		if (!shown)
 			return;
 		face->Show(*shown->hero);
+		stars->SetGrade(shown->hero->grade);
 		heroName->SetText(shown->nickname);
 		Util::ShowLevels(*shown->hero, *level, *reinforce);
 	}
-	// In the list it stands already; on a place it waits for the chosen hero.
+	// In the list: whether he stands on a place, and whether he is the chosen one.
 	void SetLight(bool isLit) { activeFrame->SetActive(isLit); }
 	void SetSelect(bool isSelected) { selectFrame->SetActive(isSelected); }
+	// A place that waits for the chosen hero.
+	void SetWaiting(bool waits) { activeBorder->SetActive(waits); }
 
 	void OnClick_Item() { tapped(*this); }
 	Signal<GuildBattleHeroItem&> tapped;
@@ -47,12 +51,14 @@ public:
 private:
 	Ref<Node> content;
 	Ref<HeroFace> face;
+	Ref<StarRow> stars;
 	Ref<Label> heroName;
 	Ref<Label> level;
 	Ref<Label> reinforce;
 	Ref<Node> activeFrame;
 	Ref<Node> selectFrame;
-	BIND(GuildBattleHeroItem, content, face, heroName, level, reinforce, activeFrame, selectFrame)
+	Ref<Node> activeBorder;
+	BIND(GuildBattleHeroItem, content, face, stars, heroName, level, reinforce, activeFrame, selectFrame, activeBorder)
 	HANDLERS(GuildBattleHeroItem, OnClick_Item)
 };
 
@@ -85,8 +91,7 @@ protected:
 	void UpdatePlaces() {
 		for (size_t i = 0; i < places.size(); i++) {
 			positionList[i]->Show(places[i] ? &heroes[*places[i]] : nullptr);
-			positionList[i]->SetLight(false);
-			positionList[i]->SetSelect(false);
+			positionList[i]->SetWaiting(false);
 		}
 	}
 
@@ -180,7 +185,7 @@ private:
 
 	void UpdateLights() {
 		for (const Ref<GuildBattleHeroItem>& place : positionList)
-			place->SetLight(selected.has_value());
+			place->SetWaiting(selected.has_value());
 		for (size_t i = 0; i < heroList.size(); i++) {
 			heroList[i].SetLight(std::ranges::find(places, std::optional(i)) != places.end());
 			heroList[i].SetSelect(selected == i);
