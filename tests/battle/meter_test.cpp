@@ -2,6 +2,7 @@
 #include "battle/screens/guild_battle_dps_item.h"
 #include "engine/layouts.h"
 #include "tests/battle/test_battle.h"
+#include "ui/tool_tip.h"
 
 TEST_F(BattleTest, TheMeterSumsWhatAHeroDeals) {
 	DPSManager& meter = DPSManager::Instance();
@@ -45,6 +46,9 @@ TEST_F(BattleTest, ARowOfTheMeterFollowsItsHero) {
 	EXPECT_EQ(row.GetHero(), team[1]);
 	EXPECT_EQ(text("damage"), "90(75.0%)");
 	EXPECT_EQ(text("nickName"), "Other");
+	row.OnClick_Damage();
 	game.Run(0.5f);
+	EXPECT_EQ(ToolTip::Instance().GetNode()->FindBelow("tooltipObject")->GetInChildren<Label>()->Text(),
+	          "물리 데미지: 0(0%)\r\n마법 데미지: 90(100%)");
 	EXPECT_TRUE(row.GetNode()->FindBelow("deadContainer")->ActiveSelf()) << "it is not in the battle";
 }

@@ -1,9 +1,6 @@
 #include "battle/screens/dps_item.h"
 
-#include "battle/dps_manager.h"
 #include "engine/game.h"
-#include "foundation/amount_text.h"
-#include "foundation/format.h"
 #include "foundation/locale.h"
 #include "heroes/selected_hero.h"
 #include "ui/doors/heroes.h"
@@ -14,11 +11,6 @@
 
 void DPSItem::Made() {
 	SelectedHero::Current().changed.Connect(this, &DPSItem::ShowSelected);
-}
-
-static std::string Share(int64_t amount, float ratio) {
-	return Format("{0}({1}%)", ExtensionMethods::ToAbbFormat(amount),
-	              ExtensionMethods::ToDecimalPointFormat(ratio * 100, 1));
 }
 
 void DPSItem::UpdateInfo(UserCharacterInfo& shown, eGameType mode, int32_t place, const DPSInfo* record) {

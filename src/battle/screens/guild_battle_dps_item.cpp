@@ -1,12 +1,13 @@
 #include "battle/screens/guild_battle_dps_item.h"
 
 #include "battle/battle_signals.h"
-#include "battle/dps_manager.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
+#include "foundation/locale.h"
 #include "heroes/user_character_info.h"
+#include "ui/tool_tip.h"
 
 void GuildBattleDPSItem::Init(UserCharacterInfo& shown, eGameType mode, int32_t place) {
 	for (const Ref<ProgressBarAni>& bar : progressBarAnis)
@@ -26,13 +27,16 @@ void GuildBattleDPSItem::UpdateInfo(UserCharacterInfo& shown, eGameType mode, in
 	rank->SetText(std::to_string(place));
 	level->SetText(Format("Lv.{0}", shown.silverLevel));
 	reinforce->SetText(shown.reinforceLevel != 0 ? Format("+{0}", shown.reinforceLevel) : std::string());
-	const DPSInfo dealt = record ? *record : DPSInfo();
+	dealt = record ? *record : DPSInfo();
 	progressBarAnis.at(0)->UpdateInfo(dealt.physicsDamageRatio);
 	progressBarAnis.at(1)->UpdateInfo(dealt.magicDamageRatio);
 	const int64_t all = DPSManager::Instance().GetTotalDamage(mode);
-	const float share = all > 0 ? float(double(dealt.totalDamage) / double(all)) : 0;
-	damage->SetText(Format("{0}({1}%)", ExtensionMethods::ToAbbFormat(dealt.totalDamage),
-	                       ExtensionMethods::ToDecimalPointFormat(share * 100, 1)));
+	damage->SetText(Share(dealt.totalDamage, all > 0 ? float(double(dealt.totalDamage) / double(all)) : 0));
+}
+
+std::string GuildBattleDPSItem::Share(int64_t amount, float ratio) {
+	return Format("{0}({1}%)", ExtensionMethods::ToAbbFormat(amount),
+	              ExtensionMethods::ToDecimalPointFormat(ratio * 100, 1));
 }
 
 void GuildBattleDPSItem::Step() {
@@ -52,4 +56,11 @@ void GuildBattleDPSItem::Step() {
 void GuildBattleDPSItem::OnClick_Item() {
 	if (hero)
 		BattleSignals::Current().heroInfoWanted(*hero);
+}
+
+void GuildBattleDPSItem::OnClick_Damage() {
+	ToolTip::Instance().Show(damage->GetNode(),
+	                         Format("{0}: {1}\r\n{2}: {3}", Locale::Text("물리 데미지"),
+	                                Share(dealt.physicsDamage, dealt.physicsDamageRatio), Locale::Text("마법 데미지"),
+	                                Share(dealt.magicDamage, dealt.magicDamageRatio)));
 }

@@ -1,17 +1,19 @@
 #pragma once
 
+#include "battle/dps_manager.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "ui/hero_face.h"
 #include "ui/progress_bars.h"
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
-struct DPSInfo;
 enum class eGameType : int32_t;
 
-// A hero in the damage list of a raid or a guild battle: the rank, the health and the share of the team's damage.
+// A hero in the damage list of a raid or a guild battle: the rank, the health and the share of the team's damage. A tap
+// on that tells how much of it is physical and magic.
 class GuildBattleDPSItem : public Component {
 public:
 	void Init(UserCharacterInfo& shown, eGameType mode, int32_t place);
@@ -21,6 +23,10 @@ public:
 
 	void Step() override;
 	virtual void OnClick_Item();
+	void OnClick_Damage();
+
+protected:
+	static std::string Share(int64_t amount, float ratio);
 
 private:
 	Ref<HeroFace> face;
@@ -33,7 +39,8 @@ private:
 	Ref<ProgressBar> hpbar;
 	Ref<Node> deadContainer;
 	BIND(GuildBattleDPSItem, face, nickName, rank, level, reinforce, damage, progressBarAnis, hpbar, deadContainer)
-	HANDLERS(GuildBattleDPSItem, OnClick_Item)
+	HANDLERS(GuildBattleDPSItem, OnClick_Item, OnClick_Damage)
 
 	Ref<UserCharacterInfo> hero;
+	DPSInfo dealt;
 };
