@@ -3,6 +3,7 @@
 #include "data/user_data.h"
 #include "foundation/format.h"
 #include "foundation/preference_keys.h"
+#include "heroes/user_character_data.h"
 #include "items/auction_stats.h"
 #include "items/inventory_manager.h"
 #include "social/player_identity.h"
@@ -11,8 +12,8 @@
 
 namespace {
 
-// Gives himself a name, and then sells gems and talismans that nobody wears, a little below what such items brought
-// lately.
+// Gives himself a name, and then sells the gems and talismans that he has found, a little below what such items brought
+// lately. For the free places of his team he buys cheap ones.
 class AuctionHabit : public Habit {
 public:
 	void Play(UserData& player) override {
@@ -21,8 +22,19 @@ public:
 			player.Get<PlayerIdentity>().Introduce(name, 1, [](const Outcome&) {});
 			return;
 		}
+		if (!AuctionMarket::CanTrade(player))
+			return;
+		Sell(player);
+		if (minute++ % 60 == 0)
+			Buy(player);
+	}
+
+	std::string Tell(const UserData&) const override { return Format("sales {0}, purchases {1}", *sales, *purchases); }
+
+private:
+	void Sell(UserData& player) const {
 		const InventoryManager::ItemList items = player.Get<InventoryManager>().GetAuctionItemListForCreateAuction();
-		if (items.empty() || !AuctionMarket::CanTrade(player))
+		if (items.empty())
 			return;
 		RequestRecentlyAuctionData similar;
 		similar.itemType = int32_t(Util::GetItemTypeCodeForSearchAuction(*items[0]));
@@ -34,9 +46,6 @@ public:
 		Requests::Send<RequestRecentlyAuctionData>(&player.Get<InventoryManager>(), similar, offer);
 	}
 
-	std::string Tell(const UserData&) const override { return Format("sales {0}", *sales); }
-
-private:
 	static void Offer(UserData& player, ItemInfo& item, const std::vector<TradedItem>& similar,
 	                  const std::shared_ptr<int64_t>& sales) {
 		const int64_t usual = AuctionMarket::GetAveragePrice(similar);
@@ -47,10 +56,39 @@ private:
 		});
 	}
 
-	// The answer can come after the last of his hours.
+	void Buy(UserData& player) const {
+		RequestAuctionDataClass cheapest;
+		cheapest.itemType = int32_t(eShowAuctionListType::AllTalisman);
+		cheapest.sortOrderType = eAuctionOrderType::Price;
+		const auto choose = [&player, purchases = purchases](const AuctionDataClass* market) {
+			if (!market)
+				return;
+			for (const TradedItem& offer : TradedItem::ReadAll(market->auctionDataList))
+				if (IsWanted(player, offer)) {
+					AuctionMarket::Buy(player, offer, [purchases](const RequestAuctionResultClass* answer) {
+						*purchases += answer && answer->resultAuctionState == eResultAuctionStateType::Ok;
+					});
+					return;
+				}
+		};
+		Requests::Send<RequestAuctionDataClass>(&player.Get<InventoryManager>(), cheapest, choose);
+	}
+
+	// His jewels bring new heroes, too.
+	static bool IsWanted(const UserData& player, const TradedItem& offer) {
+		constexpr int64_t share = 2;
+		return player.IsEnoughAsset(offer.assetType, offer.price * share) &&
+		       std::ranges::any_of(
+		           player.Get<UserCharacterData>().GetAllocatedCharacterList(-1),
+		           [&](const UserCharacterInfo* hero) { return hero->CanEquipmentTalismanItem(offer.item); });
+	}
+
+	// The answers can come after the last of his hours.
 	std::shared_ptr<int64_t> sales = std::make_shared<int64_t>(0);
+	std::shared_ptr<int64_t> purchases = std::make_shared<int64_t>(0);
+	int32_t minute = 0;
 };
 
-const bool sells = Habit::Add<AuctionHabit>("Auction", 95);
+const bool sells = Habit::Add<AuctionHabit>("Auction", 45);
 
 } // namespace

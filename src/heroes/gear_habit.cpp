@@ -6,7 +6,8 @@
 
 namespace {
 
-// Puts the best that he has found on his team, and every talisman that somebody has a slot for.
+// Puts the best that he has found on his team, and every talisman that somebody has a slot for. Those that are not
+// bound yet he can sell.
 class GearHabit : public Habit {
 public:
 	void Play(UserData& player) override {
@@ -14,10 +15,9 @@ public:
 		for (UserCharacterInfo* hero : player.Get<UserCharacterData>().GetAllocatedCharacterList(-1)) {
 			if (const auto better = bag.GetEquipAbleItemInfoList(*hero); !better.empty())
 				Wardrobe::Equip(*hero, better);
-			while (bag.IsExistAutoEquipTalismanItem(*hero))
-				Wardrobe::Equip(*hero, std::ranges::find_if(bag.GetItemDataList(), [&](const auto& item) {
-					                       return hero->CanEquipmentTalismanItem(*item);
-				                       })->get());
+			while (const ItemInfo* const talisman = FindTalisman(bag, *hero))
+				if (!Wardrobe::Equip(*hero, talisman))
+					break;
 		}
 	}
 
@@ -31,6 +31,14 @@ public:
 						    Format("{0} wears {1} {2} +{3} {4}\n", EnumName(hero.unitID), EnumName(item->row->itemID),
 						           EnumName(item->itemQuality), item->reinforceLevel, item->randomSeed);
 		return text;
+	}
+
+private:
+	static const ItemInfo* FindTalisman(const InventoryManager& bag, const UserCharacterInfo& hero) {
+		for (const std::unique_ptr<ItemInfo>& item : bag.GetItemDataList())
+			if (item->isBinded && hero.CanEquipmentTalismanItem(*item))
+				return item.get();
+		return nullptr;
 	}
 };
 
