@@ -1,24 +1,34 @@
 #include "items/screens/item_upgrade_info.h"
 
+#include "engine/game.h"
 #include "foundation/format.h"
 #include "items/item_names.h"
 #include "items/item_tooltip.h"
 #include "items/item_upgrades.h"
+#include "items/random_items.h"
 #include "items/screens/item_samples.h"
 #include "ui/doors/items.h"
+#include "ui/motifs.h"
 #include "ui/window_entry.h"
 
 static const auto entry = WindowOf<ItemUpgradeInfo>(Open::ItemUpgradeInfo).Sample([] {
 	Open::ItemUpgradeInfo(nullptr, ItemSamples::Put(ItemInfo(eItemID::Sword, eItemQuality::A), 10));
+});
+static const bool ofGem = Motifs::Add("ItemUpgradeInfoGem", [](int) {
+	Open::ItemUpgradeInfo(nullptr, ItemData::GetRandomJewel(Game::Current().random, eItemQuality::S));
+});
+static const bool ofRune = Motifs::Add("ItemUpgradeInfoRune", [](int) {
+	Open::ItemUpgradeInfo(nullptr, ItemData::GetRandomRune(Game::Current().random, eItemQuality::S));
 });
 
 void ItemUpgradeInfoItem::Init(ItemInfo item, bool isToday) {
 	selectFrame->SetActive(isToday);
 	const std::string name = Util::GetItemNameBBCode(item);
 	title->SetText(item.reinforceLevel > 0 ? Format("{0} +{1}", name, item.reinforceLevel) : name);
-	// In two columns, so that more levels are in view.
+	// Gear has many short lines: in two columns, so that more levels are in view.
 	const std::string stats = Util::GetItemStatInfo(item);
-	const size_t half = stats.find('\n', stats.find('\n') + 1);
+	const size_t half = item.IsHeroEquipmentItem() ? stats.find('\n', stats.find('\n') + 1) : stats.npos;
+	statInfo.at(1)->SetActive(item.IsHeroEquipmentItem());
 	statInfo.at(0)->SetText(stats.substr(0, half));
 	statInfo.at(1)->SetText(half == stats.npos ? "" : stats.substr(half + 1));
 	icon->SetItem(std::move(item));
