@@ -39,7 +39,8 @@ std::string MagicCubeInfo::GetTitle() const {
 	case RerollTalisman:
 		return Locale::Text("부적 뽑기");
 	default:
-		return Format(Locale::Text("{0}급 소켓 보석 뽑기"), EnumName(resultItemQuality));
+		return Format("{0}({1}\u00A0x{2})", Format(Locale::Text("{0}급 소켓 보석 뽑기"), EnumName(resultItemQuality)),
+		              EnumName(materialItemQuality), needMaterialCount);
 	}
 }
 

@@ -27,6 +27,12 @@ struct CubeWindow : PlayerTest {
 	MessageBoxManager& windows() { return MessageBoxManager::Instance(); }
 	MagicCube& Cube() { return *windows().GetPopupObject(Type::MagicCube)->Get<MagicCube>(); }
 	bool CanRun() { return Cube().GetNode()->FindBelow("runButton")->Get<Button>()->IsEnabled(); }
+	bool CubeTrembles() {
+		const Node& cube = *Cube().GetNode()->FindBelow("cube");
+		const float angle = cube.Angles().z;
+		game.Run(0.05f);
+		return cube.Active() && cube.Angles().z != angle;
+	}
 	// The places that can be seen, and how many of them are filled.
 	std::vector<MagicCubeProductMaterialItem*> Places() {
 		std::vector<MagicCubeProductMaterialItem*> places =
@@ -92,6 +98,14 @@ TEST_F(CubeWindow, TheSecondPlaceFollowsTheFirst) {
 		EXPECT_TRUE(windows().IsShowMessageBox(Type::MagicCube));
 	}
 	EXPECT_EQ(Filled(), 3) << "and the result";
+	Cube().OnClick_Run();
+	for (int second = 0; second < 3; second++) {
+		game.Run(1);
+		EXPECT_TRUE(CubeTrembles()) << "as long as the server is silent";
+	}
+	link.Answer(Fate::Lost);
+	game.Run(0.2f);
+	EXPECT_FALSE(Cube().GetNode()->FindBelow("cube")->Active());
 	Places()[0]->removed(*Places()[0]);
 	EXPECT_EQ(Filled(), 0);
 }

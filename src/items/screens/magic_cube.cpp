@@ -131,7 +131,7 @@ void MagicCube::SetSelected(const MagicCubeInfo& recipe) {
 	for (const Ref<Label>& text : productDescript)
 		text->SetText(recipe.GetDescript());
 	Util::SetAssetIcon(recipe.productAsset, *assetIcon);
-	cube->SetActive(IsDraw());
+	RestCube();
 	productUI.at(0)->SetActive(IsDraw());
 	productUI.at(1)->SetActive(!IsDraw());
 	if (IsDraw()) {
@@ -160,6 +160,13 @@ void MagicCube::UpdateInfo() {
 		fixedSlots.back()->SetResult(run.IsFull() ? run.GetPreview() : std::nullopt);
 	const int64_t price = run.IsTransfer() && !run.items[CubeRun::Source] ? 0 : run.GetNeedAmount();
 	assetAmount->SetText(price == 0 ? "-" : ExtensionMethods::ToNumberFormat(price));
+}
+
+// Where items stay, they have its place until it turns.
+void MagicCube::RestCube() {
+	cube->SetActive(IsDraw());
+	cube->SetScale(1);
+	cube->SetAngles({});
 }
 
 void MagicCube::SetBusy(bool busy) {
@@ -245,18 +252,22 @@ void MagicCube::TakeResult(const Outcome& outcome, const ItemInfo* item) {
 Task<> MagicCube::Spin() {
 	constexpr float flight = 0.4f, trembling = 0.5f;
 	const size_t places = IsDraw() ? run.items.size() : size_t(2);
+	cube->SetActive(true);
 	for (float time = 0; time < flight; time += FrameTime()) {
+		if (!IsDraw())
+			cube->SetScale(Curve::Pop().At(time / flight));
 		for (size_t place = 0; place < places; place++)
 			GetSlot(place).SetWay(Curve::Ease().At(time / flight), cube->WorldPosition());
 		co_await NextFrame();
 	}
 	for (size_t place = 0; place < places; place++)
 		GetSlot(place).SetWay(1, cube->WorldPosition());
+	cube->SetScale(1);
 	for (float time = 0; time < trembling || !answer; time += FrameTime()) {
 		cube->SetAngles({0, 0, 6 * std::sin(time * 60)});
 		co_await NextFrame();
 	}
-	cube->SetAngles({});
+	RestCube();
 	SetBusy(false);
 	if (*answer) {
 		flash->SetActive(true);

@@ -80,6 +80,7 @@ private:
 	void OnClick_Place(size_t place);
 	void UpdateInfo();
 	void SetBusy(bool busy);
+	void RestCube();
 	Task<> Spin();
 	void TakeResult(const Outcome& outcome, const ItemInfo* result);
 	MagicCubeProductMaterialItem& GetSlot(size_t place) const;
