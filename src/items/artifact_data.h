@@ -53,7 +53,6 @@ struct ArtifactRow {
 
 	// The effect at level 1, with each further level, and at the last one, where 0 means no exception. 0.05 is 5 %.
 	float baseFactor, increaseFactor, lastValue = 0;
-	float addFactor = 1;
 	int32_t maxLevel;
 
 	int32_t increaseNeedAmountForUpgradeFactor;

@@ -28,7 +28,7 @@ struct SoldArtifact {
 	eArtifactType type;
 	eArtifactAbilityType ability;
 	eArtifactApplyType applyType;
-	float baseFactor, increaseFactor, lastValue, addFactor;
+	float baseFactor, increaseFactor, lastValue;
 	int32_t maxLevel;
 	int32_t needFactor;
 	Materials materials;
@@ -52,12 +52,12 @@ struct FoundArtifact {
 
 // clang-format off
 constexpr SoldArtifact sold[] = {
-	{eArtifactType::AncientScroll, HPRecoveryWhenStageClear,         Stage, 0.1f,  0.002f, 0, 1, 100, 10, ofMonsters,     100, "y_nn03",       "spellIcon2"},
-	{eArtifactType::ReviveBook,    DeadHeroHPRecoveryWhenStageClear, Stage, 0.03f, 0.02f,  0, 1, 20,  1,  ofRareMonsters, 100, "book_cl_b_01", "itemIcon"},
-	{eArtifactType::PiggyBank,  QuestRewardIncrease,    Exclusive, 0.02f, 0.01f, 1, 1, 100, 10, EssenceAnd(Item::StrangeEgg),  100, "pig_b_01",   "itemIcon"},
-	{eArtifactType::RuneScroll, QuestOpenCostDecrease,  Exclusive, 0.03f, 0.01f, 0, 1, 50,  10, EssenceAnd(Item::DragonTeeth), 100, "rc_b_02",    "itemIcon"},
-	{eArtifactType::SilverDrop, SilverDropRateIncrease, Stage,     0.3f,  0.01f, 0, 1, 100, 15, EssenceAnd(Item::EvilEssence), 100, "0062_bag_64", "itemIcon"},
-	{eArtifactType::GoldenFishingNeedle, GoldenFishingNeedle, Exclusive, 0.01f, 0.005f, 100, 100, 100, 40, ofMonsters, 1000, "golden_fishing_needle", "spellIcon2"},
+	{eArtifactType::AncientScroll, HPRecoveryWhenStageClear,         Stage, 0.1f,  0.002f, 0, 100, 10, ofMonsters,     100, "y_nn03",       "spellIcon2"},
+	{eArtifactType::ReviveBook,    DeadHeroHPRecoveryWhenStageClear, Stage, 0.03f, 0.02f,  0, 20,  1,  ofRareMonsters, 100, "book_cl_b_01", "itemIcon"},
+	{eArtifactType::PiggyBank,  QuestRewardIncrease,    Exclusive, 0.02f, 0.01f, 1, 100, 10, EssenceAnd(Item::StrangeEgg),  100, "pig_b_01",   "itemIcon"},
+	{eArtifactType::RuneScroll, QuestOpenCostDecrease,  Exclusive, 0.03f, 0.01f, 0, 50,  10, EssenceAnd(Item::DragonTeeth), 100, "rc_b_02",    "itemIcon"},
+	{eArtifactType::SilverDrop, SilverDropRateIncrease, Stage,     0.3f,  0.01f, 0, 100, 15, EssenceAnd(Item::EvilEssence), 100, "0062_bag_64", "itemIcon"},
+	{eArtifactType::GoldenFishingNeedle, GoldenFishingNeedle, Exclusive, 1, 0.5f, 100, 100, 40, ofMonsters, 1000, "golden_fishing_needle", "spellIcon2"},
 };
 
 constexpr FoundArtifact found[] = {
@@ -134,7 +134,6 @@ ArtifactRow RowOf(const SoldArtifact& kind) {
 	        .baseFactor = kind.baseFactor,
 	        .increaseFactor = kind.increaseFactor,
 	        .lastValue = kind.lastValue,
-	        .addFactor = kind.addFactor,
 	        .maxLevel = kind.maxLevel,
 	        .increaseNeedAmountForUpgradeFactor = kind.needFactor,
 	        .itemForUpgrade = kind.materials,

@@ -98,7 +98,7 @@ std::string Stars(const ArtifactRow& row) {
 
 std::string LevelUpString(const ArtifactRow& row) {
 	const char* const pattern = IsSpellPower(row) ? spellPowerGain : texts[size_t(row.abilityType)].gain;
-	const float gain = row.increaseFactor * row.addFactor * 100;
+	const float gain = row.increaseFactor * 100;
 	return Format("- {0}: [00FF00]{1}[-]", Locale::Text("레벨업 시"), Format(Locale::Text(pattern), gain));
 }
 

@@ -69,7 +69,7 @@ void UserArtifactInfo::ResetLevel() {
 float UserArtifactInfo::GetValue() const {
 	if (level >= row->maxLevel && row->lastValue != 0)
 		return row->lastValue;
-	return (row->baseFactor + row->increaseFactor * float(level - 1)) * row->addFactor;
+	return row->baseFactor + row->increaseFactor * float(level - 1);
 }
 
 int64_t UserArtifactInfo::GetAmountForPurchase(bool isGuided) const {

@@ -342,6 +342,10 @@ TEST_F(Artifacts, TextsTellTheEffect) {
 	          "풍요의 숲에서 환생 시 환생 포인트 +[00FF00]1.0%[-] 증가(최대 10.5%)");
 	EXPECT_EQ(At(6).GetFullDescript(true),
 	          "환생 시 낚시 바늘 손질 퀘스트 100 레벨로 설정\r\n- 레벨업 시: [00FF00]+50 레벨 증가[-]");
+	for (int32_t level = 1; level < 100; level++) {
+		SetLevel(At(6), level);
+		EXPECT_EQ(std::ceil(At(6).GetValue() * 100), 50 + 50 * level) << "no rounding adds a level";
+	}
 	EXPECT_EQ(At(0).GetTooltip(), "고대 문서\r\n스테이지 클리어 시 체력 [00FF00]10.0%[-] 회복");
 	EXPECT_EQ(Util::GetArtifactItemInfo(PhoenixFeather).itemDesc, "풍요의 숲에서 환생 시 환생 포인트 증가");
 	EXPECT_EQ(Util::GetArtifactMapSpotName(7, 5), "고대의 틈");
