@@ -39,12 +39,20 @@ const auto allList = WindowOf<ArtifactBookAllList>(Open::ArtifactBookAllList).Sa
 	Open::ArtifactBookAllList(nullptr, eArtifactAbilityType::TigerBadge);
 });
 
-// Artifacts of lands that are still shut cannot be looked at.
+// Neither kinds that he has never found nor artifacts of lands that are still shut. It tells him why.
+bool CanLookAt(const ArtifactRow& row) {
+	const char* obstacle = nullptr;
+	if (row.IsExploration() && !GetArtifacts().HasExplorationArtifact(row.abilityType))
+		obstacle = "유물 탐색이 필요 합니다.";
+	else if (row.areaLevel > areas)
+		obstacle = "아직 구현이 완료되지 않은 지역의 유물로 현재 정보 확인이 불가능합니다.";
+	if (obstacle)
+		Toast::Instance().Show(eToastType::CenterMessage, Locale::Text(obstacle));
+	return !obstacle;
+}
+
 void OpenDetail(iMessageBox* caller, UserArtifactInfo& artifact) {
-	if (artifact.row->areaLevel > areas)
-		Toast::Instance().Show(eToastType::CenterMessage,
-		                       Locale::Text("아직 구현이 완료되지 않은 지역의 유물로 현재 정보 확인이 불가능합니다."));
-	else
+	if (CanLookAt(*artifact.row))
 		Open::ArtifactBookDetailInfo(caller, &artifact);
 }
 
@@ -109,7 +117,23 @@ void ArtifactBook::Show(eArtifackBookViewType view) {
 	const bool same = std::exchange(currentViewType, view) == view;
 	tabControl->SetActiveTab(int(view));
 	ShowPage(same ? curPage : 0);
+	if (view != List) {
+		hint.Stop();
+		info->SetActive(false);
+	} else if (!std::exchange(wasHinted, true)) {
+		hint = ShowHint();
+	}
 	Call(this, 0.5f, &ArtifactBook::ShowQuestArrow);
+}
+
+Task<> ArtifactBook::ShowHint() {
+	constexpr float length = 3.9f, rising = 1.5f;
+	info->SetActive(true);
+	for (float time = 0; time < length; time += FrameTime()) {
+		info->alpha = std::min({(time + 0.4f) / rising, 1.0f, length - time});
+		co_await NextFrame();
+	}
+	info->SetActive(false);
 }
 
 void ArtifactBook::SetTabBack() {
@@ -176,10 +200,8 @@ void ArtifactBook::ShowCells(const UserArtifactData::ArtifactList& artifacts) {
 			UserArtifactInfo& chosen = *tapped.GetArtifactInfo();
 			if (currentViewType != All || !chosen.row->IsExploration())
 				OpenDetail(this, chosen);
-			else if (GetArtifacts().HasExplorationArtifact(chosen.row->abilityType))
+			else if (CanLookAt(*chosen.row))
 				Open::ArtifactBookAllList(this, chosen.row->abilityType);
-			else
-				Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("유물 탐색이 필요 합니다."));
 		});
 		if (currentViewType == All)
 			cell.SetKind(*artifact);
@@ -201,6 +223,11 @@ void ArtifactBook::OnWiped(eSwipeDirection direction) {
 		OnClick_Next();
 	else if (direction == eSwipeDirection::Left && curPage > 0)
 		OnClick_Prev();
+}
+
+void ArtifactBook::OnResult(eMessageBoxType type, eMessageBoxResult, Node*) {
+	if (type == eMessageBoxType::ArtifactBookDetailInfo)
+		ShowQuestArrow();
 }
 
 void ArtifactBook::ShowQuestArrow() {

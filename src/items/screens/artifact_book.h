@@ -38,6 +38,7 @@ public:
 	void Show() { Show(currentViewType); }
 	void Show(eArtifackBookViewType view);
 	void OnChangedTab(int tabControlIndex, int tabIndex) override;
+	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
 
 	void OnClick_Prev() { ShowPage(curPage - 1); }
 	void OnClick_Next() { ShowPage(curPage + 1); }
@@ -50,9 +51,11 @@ private:
 	void SetTabBack();
 	void OnWiped(eSwipeDirection direction);
 	void ShowQuestArrow();
+	Task<> ShowHint(); // how to turn pages
 
 	Ref<TabControl> tabControl;
 	Ref<ScrollView> scrollView;
+	Ref<Panel> info;
 	Ref<Node> forSale;
 	Ref<Node> grid;
 	Ref<Node> rowList;
@@ -60,13 +63,15 @@ private:
 	Ref<Button> prev;
 	Ref<Button> next;
 	Ref<Label> pageInfo;
-	BIND(ArtifactBook, tabControl, scrollView, forSale, grid, rowList, pager, prev, next, pageInfo)
+	BIND(ArtifactBook, tabControl, scrollView, info, forSale, grid, rowList, pager, prev, next, pageInfo)
 	HANDLERS(ArtifactBook, OnClick_Prev, OnClick_Next)
 
 	CellList<ArtifactBookRowGridItem> cells{"ArtifactBookRowGridItem"};
 	ArtifactRowList rows;
 	eArtifackBookViewType currentViewType = eArtifackBookViewType::All;
 	int32_t curPage = 0;
+	Task<> hint;
+	bool wasHinted = false;
 };
 
 // All artifacts of one ability.

@@ -77,9 +77,11 @@ void ArtifactLevelUpMaterialItem::Init(UserArtifactInfo& artifact) {
 }
 
 void ArtifactLevelUpMaterialItem::OnClick_ItemInfo() {
-	const std::string name = itemInfo ? Util::GetItemNameBBCode(*itemInfo) : artifactInfo->GetFullName(true);
-	const std::string text = itemInfo ? Util::GetItemToolTip(*itemInfo) : artifactInfo->GetFullDescript(false);
-	ToolTip::Instance().Show(icon->GetNode(), Format("{0}(x{1})\r\n{2}", name, ToNumberFormat(needAmount), text));
+	std::string text = itemInfo ? Util::GetItemToolTip(*itemInfo)
+	                            : artifactInfo->GetFullName(true) + "\r\n" + artifactInfo->GetFullDescript(false);
+	// Both begin with the name.
+	text.insert(std::min(text.find("\r\n"), text.size()), Format("(x{0})", ToNumberFormat(needAmount)));
+	ToolTip::Instance().Show(icon->GetNode(), text);
 }
 
 void ArtifactLevelUpMaterialItem::OnClick_Plus() {
