@@ -59,6 +59,7 @@ void BlackSmithProductItem::ShowItem(const SoulItemInfo& item) {
 	icons->GetNode()->SetScale(item.GetScale());
 	levels->SetText(Format("{0} Lv", item.level));
 	container->SetActive(true);
+	hammer->SetActive(false);
 	rising = Rise();
 }
 
@@ -74,6 +75,12 @@ Task<> BlackSmithProductItem::Rise() {
 void BlackSmithProductItem::Hide() {
 	rising.Stop();
 	container->SetActive(false);
+	hammer->SetActive(invites);
+}
+
+void BlackSmithProductItem::SetInvites(bool wanted) {
+	invites = wanted;
+	hammer->SetActive(invites && !container->ActiveSelf());
 }
 
 // -- the glass
@@ -208,6 +215,7 @@ void VillageSmithy::UpdateAutoMode() {
 	const bool isAuto = SoulSmithy::Own().IsAutoMode();
 	autoGlow->SetActive(isAuto);
 	autoEffect->SetActive(isAuto);
+	productItem->SetInvites(!isAuto);
 	if (isAuto) {
 		player->PlayOnce("attack");
 		player->rate = 0.5f;

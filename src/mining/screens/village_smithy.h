@@ -14,24 +14,29 @@
 
 class SoulItemInfo;
 
-// The item that has just been forged, over the anvil in the light of its grade.
+// What is over the anvil: the item that has just been forged, in the light of its grade, or a hammer that invites the
+// player to forge one.
 class BlackSmithProductItem : public Component {
 public:
 	void ShowItem(const SoulItemInfo& item);
 	void Hide();
+	// The smith needs nobody who presses while he works by himself.
+	void SetInvites(bool wanted);
 
 private:
 	Task<> Rise();
 
+	Ref<Node> hammer;
 	Ref<Node> container;
 	Ref<Sprite> rays;
 	Ref<Sprite> light;
 	Ref<Sprite> itemQualityBorder;
 	Ref<Sprite> icons;
 	Ref<Label> levels;
-	BIND(BlackSmithProductItem, container, rays, light, itemQualityBorder, icons, levels)
+	BIND(BlackSmithProductItem, hammer, container, rays, light, itemQualityBorder, icons, levels)
 
 	Task<> rising;
+	bool invites = true;
 };
 
 // The glass of souls, whose level follows the stock.
