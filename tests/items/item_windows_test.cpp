@@ -1,10 +1,12 @@
 #include "data/guide_state.h"
 #include "engine/label.h"
+#include "engine/layouts.h"
 #include "engine/panel.h"
 #include "items/random_items.h"
 #include "items/screens/artifact_detail.h"
 #include "items/screens/artifact_rows.h"
 #include "items/screens/item_upgrade_info.h"
+#include "items/user_rune_inventory_data.h"
 #include "tests/data/test_player.h"
 #include "ui/doors/items.h"
 #include "ui/message_box_manager.h"
@@ -103,4 +105,18 @@ TEST_F(ItemWindows, AMaterialsTooltipNamesItOnce) {
 		EXPECT_NE(text.find(name), text.npos);
 		EXPECT_EQ(text.find(name), text.rfind(name)) << text;
 	}
+}
+
+TEST_F(ItemWindows, ThePriceOfTheNextRuneSlotIsInView) {
+	Node& list = *Layouts::Load("RuneInventoryManager", game.Root()->Child("UI Root"));
+	const Node& button = *list.FindBelow("expandRuneButton");
+	UserRuneInventoryData& runes = player.Get<UserRuneInventoryData>();
+	for (; runes.CanExpand(); runes.AddCol()) {
+		game.Run(0.1f);
+		const Rect bounds = button.Get<Widget>()->Bounds();
+		const float end = list.ToLocal(button.ToWorld({bounds.x + bounds.width, 0})).x;
+		EXPECT_LE(end, list.Get<Widget>()->Width() / 2 + 0.1f) << runes.GetTotalColCount() << " slots";
+	}
+	game.Run(0.1f);
+	EXPECT_FALSE(button.Active());
 }

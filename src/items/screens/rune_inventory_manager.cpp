@@ -41,9 +41,23 @@ void RuneInventoryManager::ShowRunes() {
 		turned.emplace_back(slots[i]->GetNode());
 	}
 	expandRuneButton->SetActive(Runes().CanExpand());
+	FitSlots(Runes().GetTotalColCount() + Runes().CanExpand());
 	amountForAddRuneSlot->SetText(std::to_string(DataManager::Instance().userData->GetAmountForExpandRuneSlot()));
 	if (const int32_t set = Runes().GetActiveRuneSlot(); std::exchange(shownSet, set) != set)
 		OneByOne::Play(*GetNode(), turned, 0.05f);
+}
+
+// All of them are seen at once, and the price of the next one.
+void RuneInventoryManager::FitSlots(int32_t count) {
+	constexpr float largest = 64, gap = 5;
+	const float size = std::min((Get<Widget>()->Width() + gap) / float(count) - gap, largest);
+	const auto fit = [size](Widget& widget) {
+		widget.layout.width = widget.layout.height = size;
+		widget.Invalidate();
+	};
+	for (const Ref<Item>& slot : slots)
+		fit(*slot->Get<Widget>());
+	fit(*expandRuneButton->Get<Widget>());
 }
 
 void RuneInventoryManager::OnClick_RuneInventoryColExpand() {

@@ -14,6 +14,7 @@ public:
 
 private:
 	void ShowRunes();
+	void FitSlots(int32_t count);
 
 	std::vector<Ref<Item>> slots; // as many as there can be
 	Ref<Node> expandRuneButton;
