@@ -43,6 +43,16 @@ Account ChooseAccount(Request& request) {
 	return {accounts.Create(request.mainServer, request.From(), request.Now())};
 }
 
+// A record that makes no sense is left to the client.
+void RefreshSavedRecord(const Request& request) {
+	try {
+		for (const RefreshRecord refresh : RecordRefreshers())
+			refresh(request);
+	} catch (const JsonError& error) {
+		Log::Error("The record of account " + std::to_string(request.account.number) + ": " + error.what());
+	}
+}
+
 } // namespace
 
 const Handler loadUserData(LoadUserData, Handler::TokenIgnored, [](Request& request) {
@@ -54,6 +64,8 @@ const Handler loadUserData(LoadUserData, Handler::TokenIgnored, [](Request& requ
 	const std::string token = NewToken(request.server.chance);
 	Accounts(request.database).Use(account.number, token, request.Now());
 	Goods(request.database, account.number).TakeBackAll();
+	RefreshSavedRecord({request.database, request.server, request.envelope, request.now, request.mainServer,
+	                    Accounts(request.database).WithNumber(account.number), 0});
 
 	const SavedParts parts(request.database, account.number);
 	SaveDataClass bundle;
@@ -75,6 +87,7 @@ const Handler saveUserData(SaveUserData, Handler::Changes, [](Request& request) 
 		throw Refusal{Refusal::unreadable};
 	}
 	Goods(request.database, request.account.number).Settle(request.number);
+	RefreshSavedRecord(request);
 	return "";
 });
 

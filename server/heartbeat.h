@@ -21,3 +21,11 @@ inline std::vector<WriteMails>& MailWriters() {
 	static std::vector<WriteMails> writers;
 	return writers;
 }
+
+// And what it works out for a player's save record when he signs in, and after each of his saves.
+using RefreshRecord = void (*)(const Request& request);
+
+inline std::vector<RefreshRecord>& RecordRefreshers() {
+	static std::vector<RefreshRecord> refreshers;
+	return refreshers;
+}

@@ -36,7 +36,13 @@ const Handler requestPvPReward(RequestPvPReward, Handler::Changes, [](Request& r
 	return Util::Serialize(MailDataClass{TakePvPRewards(request)});
 });
 
-static const bool entered = (HeartbeatNews().push_back([](const Request& request, CheckConnectClass& reply) {
+static void TellOfRewards(const Request& request, CheckConnectClass& reply) {
 	reply.isExistPvPReward = HasPvPReward(request);
-}),
-                             true);
+}
+
+static void RefreshStanding(const Request& request) {
+	Matches(request).RefreshStanding();
+}
+
+static const bool entered =
+    (HeartbeatNews().push_back(&TellOfRewards), RecordRefreshers().push_back(&RefreshStanding), true);

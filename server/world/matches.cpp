@@ -128,6 +128,17 @@ MyPvPInfoClass Matches::Standing() {
 	return record;
 }
 
+void Matches::RefreshStanding() {
+	Database& database = request.database;
+	const int64_t hour = now / 3'600;
+	if (record.rating[size_t(ePvPType::WorldStage)] == player.stage &&
+	    database.ReadNumber("SELECT time / 3600 FROM worked_out WHERE account = ? AND what = 'standing'",
+	                        player.number) == hour)
+		return;
+	Standing();
+	database.Do("INSERT OR REPLACE INTO worked_out VALUES (?, 'standing', ?)", player.number, now);
+}
+
 // The game can be some stages ahead of its last save.
 bool Matches::MayTakePart(ePvPType type) const {
 	const PvPContest& contest = PvPContest::Of(type);

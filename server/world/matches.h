@@ -17,6 +17,8 @@ public:
 
 	// How he stands everywhere. Keeps it in his save record, where others see it.
 	MyPvPInfoClass Standing();
+	// Does that when it has changed: others go on from hour to hour, and the player at any time.
+	void RefreshStanding();
 
 	// Nothing when he may not take part.
 	std::optional<SearchPvPResultClass> Search(ePvPType type);

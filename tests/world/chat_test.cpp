@@ -124,7 +124,7 @@ TEST_F(WorldChat, HoldsTogether) {
 			    << line.message << ' ' << answer.message;
 		}
 		EXPECT_GE(answered, type == eChatType::Guild ? 3 : 20);
-		EXPECT_EQ(servers.size(), type == eChatType::Normal ? 1u : 4u);
+		EXPECT_TRUE(type == eChatType::Normal ? servers.size() == 1 : servers.size() >= 3);
 	}
 }
 

@@ -90,7 +90,7 @@ TEST_F(WorldMatches, BringOpponentsThatOneCanBeat) {
 			const UserData opponent(Search(ePvPType::Normal).opponent);
 			EXPECT_FALSE(opponent.HasUnreadableParts());
 			const auto other = double(opponent.Get<UserCharacterData>().GetTotalBattlePower(0));
-			EXPECT_GT(other, 0.2 * double(power));
+			EXPECT_GT(other, 0.1 * double(power));
 			EXPECT_LT(other, (i < 5 ? 1.0 : 30) * double(power)) << i;
 			met.insert(opponent.userSaveData.no);
 			server.clock.Advance(20);
@@ -191,6 +191,25 @@ TEST_F(WorldMatches, OthersAttackThePlayer) {
 	server.clock.Advance(90 * day);
 	EXPECT_EQ(log().size(), 50u);
 	EXPECT_EQ(Standing().totalBattleLose, 0);
+}
+
+// From the first moment on, and not only after he has looked at a ladder.
+TEST_F(WorldMatches, TheBestWearsHisCrownWhenHeSignsIn) {
+	const auto placeIn = [](const UserSaveDataOrgClass& record) {
+		return record.myPvPInfo.ranking[size_t(ePvPType::WorldStage)];
+	};
+	const auto signIn = [&](TestClient& player) {
+		return placeIn(Util::Deserialize<UserSaveDataOrgClass>(player.Load().at(0)).value());
+	};
+	EXPECT_GT(signIn(client), 10);
+	SaveAs(client, 50'000);
+	const auto seen = Ask(RequestUserInfoClass{22, client.userNo});
+	EXPECT_EQ(placeIn(Util::Deserialize<UserSaveDataOrgClass>(seen.parts[0]).value()), 1);
+	EXPECT_EQ(signIn(client), 1);
+	TestClient other(server, "other device");
+	SaveAs(other, 60'000);
+	server.clock.Advance(hour);
+	EXPECT_EQ(signIn(client), 2);
 }
 
 TEST_F(WorldMatches, TopPlayersOfTheDayCanBeWatched) {

@@ -14,6 +14,12 @@ public:
 	void Init() {
 		GetNode()->SetParentAndReset(UIManager::Instance().stageSigns.Get());
 		Update();
+		Call(this, secondsBetweenPlaces, &TopRankerBuff::AskForPlace);
+	}
+	// The others go on too, and a game can run for days.
+	void AskForPlace() {
+		DataManager::Instance().userData->userSaveData.UpdateMyPvPInfo();
+		Call(this, secondsBetweenPlaces, &TopRankerBuff::AskForPlace);
 	}
 
 	void Step() override {
@@ -41,6 +47,8 @@ private:
 	Ref<Sprite> crownLight;
 	BIND(TopRankerBuff, crown, crownIcon, crownLight)
 	HANDLERS(TopRankerBuff, OnClick_TopRankerEffect)
+
+	static constexpr float secondsBetweenPlaces = 3'600;
 
 	int32_t place = 0;
 };
