@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int64_t past = 2 * 3600, day = 86'400;
+constexpr int64_t justNow = 1800, past = 2 * 3600, day = 86'400;
 constexpr int32_t shortestPause = 120, longestPause = 600;
 constexpr int32_t fastestAnswer = 10, slowestAnswer = 50;
 constexpr int32_t experienced = 100; // from which stage on people answer
@@ -129,12 +129,12 @@ bool ChatChannel::IsKorean() const {
 	return Util::Deserialize<Guild>(guild.value())->language == eSupportLanguage::Korean;
 }
 
-// Nobody repeats himself within a day, or what others wrote shortly before.
+// Nobody repeats himself within a day, or what others wrote shortly before, here or in another channel.
 std::vector<ChatChannel::Saying> ChatChannel::SayingsOf(const Person& writer, const Turn& turn) const {
 	std::set<std::string> said;
-	Rows rows = request.database.Read("SELECT text FROM chat_said WHERE person = ? OR (type = ? AND server = ? AND "
-	                                  "language = ? AND time > ?)",
-	                                  writer.number, type, server, language, turn.time - past);
+	Rows rows = request.database.Read("SELECT text FROM chat_said WHERE person = ? OR time > ? OR (type = ? AND "
+	                                  "server = ? AND language = ? AND time > ?)",
+	                                  writer.number, turn.time - justNow, type, server, language, turn.time - past);
 	while (rows.Next())
 		said.insert(rows.Text(0));
 	std::vector<Saying> sayings;
