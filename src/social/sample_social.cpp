@@ -31,6 +31,7 @@ void FillMailbox(UserData& player) {
 	gift.senderUserNo = 4711;
 	gift.assetList = {Amount(Jewel, 80)};
 	player.Get<MailData>().AddMail(gift, 3);
+	Util::SendMail(player, "길드 마스터가 변경되었습니다.", {});
 	Util::SendMail(player, "경매 수익", {Amount(Jewel, 4500)});
 	Util::SendMail(player, "보상", {Amount(RebirthPoint, 9000), Amount(Silver, 3'600'000)});
 }

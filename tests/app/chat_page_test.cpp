@@ -80,8 +80,11 @@ TEST_F(ChatPageTest, ALetterThatArrivesJoinsTheOpenMailbox) {
 }
 
 TEST_F(ChatPageTest, AllLettersBringOneListOfGifts) {
+	const auto letters = DataManager::Instance().userData->Get<MailData>().GetSortedMailList();
+	EXPECT_TRUE(std::ranges::any_of(letters, [](const MailInfo* letter) { return letter->assetList.empty(); }));
 	windows.Show(nullptr, eMessageBoxType::MailBox);
 	game.Run(0.5f);
+	EXPECT_EQ(Find("MailBox").FindBelow("grid")->ChildCount(), int(letters.size()));
 	Click("buttonGetAll");
 	EXPECT_TRUE(windows.IsShowMessageBox(eMessageBoxType::GettingAllMailResult));
 	EXPECT_TRUE(DataManager::Instance().userData->Get<MailData>().GetSortedMailList().empty());

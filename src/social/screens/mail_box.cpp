@@ -140,7 +140,10 @@ void MailBox::TakeLetters() {
 // Those that are new jump in.
 void MailBox::ShowLetters() {
 	std::vector<MailInfo*> list = Player().Get<MailData>().GetSortedMailList();
-	std::erase_if(list, [](const MailInfo* mail) { return std::ranges::none_of(mail->assetList, IsKnown); });
+	// Some only tell something. One whose gifts are all unknown waits for a newer client.
+	std::erase_if(list, [](const MailInfo* mail) {
+		return !mail->assetList.empty() && std::ranges::none_of(mail->assetList, IsKnown);
+	});
 	std::vector<const MailInfo*> before;
 	for (size_t i = 0; i < mailList.size(); i++)
 		before.push_back(mailList[i].GetMail());
