@@ -19,7 +19,7 @@ struct Reach {
 	float stage;
 };
 constexpr Reach reaches[] = {{0, 1}, {0.3f, 100}, {0.55f, 500}, {0.8f, 5'000}, {0.95f, 20'000}, {1, 30'000}};
-constexpr float farthestStage = 45'000;
+constexpr float farthestReach = std::end(reaches)[-1].stage;
 
 float StageAt(float share) {
 	const Reach* const next = std::ranges::upper_bound(reaches, share, {}, &Reach::share);
@@ -91,14 +91,17 @@ bool Population::IsPlayersNumber(int32_t number) {
 }
 
 int32_t Population::StageOf(int32_t number) const {
-	// Stages are counted by their logarithm. More than half of the way is a matter of days, the rest one of months.
-	constexpr float quickly = 0.6f;
 	const Life life(SeedOf(number));
-	const bool isNew = number % numbersOfServer > peopleAtStart;
-	const float rest = Approach(isNew ? AgeOf(number) + 1 : days, 60 / life.pace);
-	if (isNew)
-		return int32_t(std::pow(life.reach, quickly * Approach(AgeOf(number) + 1, 0.7f) + (1 - quickly) * rest));
-	return int32_t(life.reach * std::pow(farthestStage / life.reach, life.zeal * rest));
+	// How far somebody came is the logarithm of his stage. More than half of the way takes days, and the rest months.
+	constexpr float quickly = 0.6f;
+	const float months = 60 / life.pace;
+	if (number % numbersOfServer > peopleAtStart) {
+		const int32_t played = AgeOf(number) + 1;
+		return int32_t(
+		    std::pow(life.reach, quickly * Approach(played, 0.7f) + (1 - quickly) * Approach(played, months)));
+	}
+	const float ahead = std::pow(farthestReach / life.reach, life.zeal * Approach(days, months));
+	return int32_t(life.reach * ahead * (1 + life.pace / 3 * Approach(days, 300)));
 }
 
 int32_t Population::DayOfJoining(int32_t number) const {
@@ -107,7 +110,7 @@ int32_t Population::DayOfJoining(int32_t number) const {
 		return (index - peopleAtStart) / newPeopleADay + 1;
 	// Of those who were there when the world was made, who came far had played long.
 	const Life life(SeedOf(number));
-	return -1 - int32_t(600 * life.pace * std::pow(std::log(life.reach) / std::log(reaches[5].stage), 2.5f));
+	return -1 - int32_t(600 * life.pace * std::pow(std::log(life.reach) / std::log(farthestReach), 2.5f));
 }
 
 int32_t Population::AgeOf(int32_t number) const {
