@@ -53,6 +53,28 @@ void RefreshSavedRecord(const Request& request) {
 	}
 }
 
+// Takes entries of the key/value list, of each only the first. Nothing is ever deleted: a client that writes before it
+// has loaded would wipe the rest. Tells whether all of them make sense.
+bool StoreValues(const Request& request, std::string_view list) {
+	bool areGood = JsonText::Is('[', list);
+	std::set<std::pair<std::string, int64_t>> seen;
+	for (const std::string_view entry : areGood ? JsonText::Elements(list) : std::vector<std::string_view>()) {
+		const std::string_view name = JsonText::Find(entry, "0"), value = JsonText::Find(entry, "2");
+		const std::string key = name.starts_with('"') ? Util::Deserialize<std::string>(name).value() : "";
+		const int64_t kind = JsonText::Number(JsonText::Find(entry, "1"));
+		const bool isGood =
+		    name.starts_with('"') && Utf8::Count(key) <= longestPrefabKey && value.size() <= longestPrefabValue;
+		areGood &= isGood;
+		if (isGood && seen.emplace(key, kind).second)
+			request.database.Do("INSERT INTO prefab (account, key, kind, value) VALUES (?, ?, ?, ?) "
+			                    "ON CONFLICT (account, key, kind) DO UPDATE SET value = excluded.value "
+			                    "WHERE value <> excluded.value",
+			                    request.account.number, key, kind, value.empty() ? "null" : value);
+	}
+	return areGood && request.database.ReadNumber("SELECT COUNT(*) FROM prefab WHERE account = ?",
+	                                              request.account.number) <= mostPrefabEntries;
+}
+
 } // namespace
 
 const Handler loadUserData(LoadUserData, Handler::TokenIgnored, [](Request& request) {
@@ -86,6 +108,8 @@ const Handler saveUserData(SaveUserData, Handler::Changes, [](Request& request) 
 		           std::to_string(part) + " cannot be read");
 		throw Refusal{Refusal::unreadable};
 	}
+	// They lie in a list of their own, and must not keep the rest out.
+	(void)StoreValues(request, bundle->parts[SavedParts::values]);
 	Goods(request.database, request.account.number).Settle(request.number);
 	RefreshSavedRecord(request);
 	return "";
@@ -101,26 +125,8 @@ const Handler getServerPrefabData(GetServerPrefabData, [](Request& request) {
 	return JsonText::List(entries);
 });
 
-// Nothing is ever deleted: a client that writes before it has loaded would wipe the rest.
 const Handler setServerPrefabDataOrg(SetServerPrefabDataOrg, Handler::Changes, [](Request& request) {
-	if (!JsonText::Is('[', request.envelope.data))
-		throw Refusal{Refusal::unreadable};
-	std::set<std::pair<std::string, int64_t>> seen;
-	for (const std::string_view entry : JsonText::Elements(request.envelope.data)) {
-		const auto key = Util::Deserialize<std::string>(JsonText::Find(entry, "0"));
-		const int64_t kind = JsonText::Number(JsonText::Find(entry, "1"));
-		const std::string_view value = JsonText::Find(entry, "2");
-		if (!key || Utf8::Count(*key) > longestPrefabKey || value.size() > longestPrefabValue)
-			throw Refusal{Refusal::unreadable};
-		if (!seen.emplace(*key, kind).second)
-			continue;
-		request.database.Do("INSERT INTO prefab (account, key, kind, value) VALUES (?, ?, ?, ?) "
-		                    "ON CONFLICT (account, key, kind) DO UPDATE SET value = excluded.value "
-		                    "WHERE value <> excluded.value",
-		                    request.account.number, *key, kind, value.empty() ? "null" : value);
-	}
-	if (request.database.ReadNumber("SELECT COUNT(*) FROM prefab WHERE account = ?", request.account.number) >
-	    mostPrefabEntries)
+	if (!StoreValues(request, request.envelope.data))
 		throw Refusal{Refusal::unreadable};
 	return "";
 });

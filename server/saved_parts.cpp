@@ -30,7 +30,7 @@ constexpr std::array<PartRule, SavedParts::count> rules = {{
     {Form::Object},            // 9 achievements
     {Form::List},              // 10 missions
     {Form::Object},            // 11 daily quests
-    {Form::Unused},            // 12
+    {Form::Unused},            // 12 key/value list
     {Form::Entries, "0", "1"}, // 13 exploration map
     {Form::Log},               // 14 jewel log
     {Form::Cards, "0", "1"},   // 15 hero cards

@@ -12,6 +12,7 @@ class SavedParts {
 public:
 	static constexpr int count = 19;
 	static constexpr int record = 0, heroes = 1, runes = 3, artifacts = 4, dungeons = 6, village = 18;
+	static constexpr int values = 12; // changes of the key/value list, which are not kept here
 	// Members of the save record.
 	static constexpr int number = 0, nickname = 2, nicknameSet = 3, badge = 4, portrait = 5, highestStages = 10,
 	                     lastSave = 18, country = 34, headHero = 37, guildNumber = 38, guildName = 39, guildMark = 40,

@@ -2,7 +2,6 @@
 
 #include "data/community_language.h"
 #include "data/game_mode.h"
-#include "data/kept_record.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "engine/preferences.h"
@@ -35,13 +34,6 @@ double SavePeriod() {
 // A switch for support: this device never saves.
 bool IsSavingOff() {
 	return Preferences::GetInt("DNS") == 1;
-}
-
-void SaveList(bool passPopup) {
-	if (passPopup)
-		ServerPrefabData::Instance().SaveForQuitting();
-	else
-		ServerPrefabData::SetSaveData();
 }
 
 } // namespace
@@ -200,16 +192,11 @@ void DataManager::SendBundle(const std::shared_ptr<Attempt>& attempt, const WWWR
 	player.useNewInventoryDataMode = LinkState::Current().newInventoryMode;
 
 	const int64_t bundle = ++lastBundle;
-	KeptEntry::SetWritten(bundle);
 	const auto end = [this, attempt, bundle](const WWWResult& reply) {
-		if (reply) {
+		if (reply)
 			userData->SetSavedData(bundle);
-			if (KeptEntry::SetSaved(bundle))
-				SaveList(attempt->request.passPopup);
-		} else {
+		else
 			userData->SetFailedData(bundle);
-			KeptEntry::SetFailed(bundle);
-		}
 		EndSave(*attempt, bool(reply));
 	};
 	if (!Link::Send(eServerAPIType::SaveUserData, Util::Serialize(userData->ToBundle(bundle)), end,

@@ -1,37 +1,47 @@
 #include "data/kept_record.h"
 
+#include "data/user_data.h"
 #include "engine/game.h"
 
 namespace {
 
 struct KeptEntries {
 	std::vector<Ref<KeptEntry>> all;
+	int64_t last = 0;
 };
-
-template<class Visit>
-void ForEach(Visit visit) {
-	std::vector<Ref<KeptEntry>>& all = Game::Current().Slot<KeptEntries>().all;
-	std::erase_if(all, [](const Ref<KeptEntry>& one) { return !one; });
-	for (const Ref<KeptEntry>& one : all)
-		visit(*one);
-}
 
 } // namespace
 
-KeptEntry::KeptEntry() {
-	Game::Current().Slot<KeptEntries>().all.emplace_back(this);
-}
+// The changed records, in the form that the list has.
+class KeptRecords : public SavePart {
+public:
+	using SavePart::SavePart;
 
-void KeptEntry::SetWritten(int64_t bundle) {
-	ForEach([&](KeptEntry& entry) { entry.OnWritten(bundle); });
-}
+protected:
+	std::string Write() override {
+		std::string text;
+		if (!owner.IsMyData())
+			return text;
+		std::vector<Ref<KeptEntry>>& all = Game::Current().Slot<KeptEntries>().all;
+		std::erase_if(all, [](const Ref<KeptEntry>& one) { return !one; });
+		for (const Ref<KeptEntry>& entry : all) {
+			if (!entry->isListed)
+				continue;
+			if (const std::optional<int32_t> stored = std::exchange(entry->stored, {}))
+				SetStored(entry->number, *stored);
+			if (Changed(entry->number, entry->GetHash()))
+				text.append(text.empty() ? "[" : ",").append(ServerPrefabData::SetBySave(entry->key, entry->GetText()));
+		}
+		return text.empty() ? text : text + ']';
+	}
+	// They come with the list.
+	void Read(const std::string&) override {}
+};
 
-bool KeptEntry::SetSaved(int64_t bundle) {
-	bool changed = false;
-	ForEach([&](KeptEntry& entry) { changed |= entry.OnSaved(bundle); });
-	return changed;
-}
+static const RegisterPart<KeptRecords> part(12);
 
-void KeptEntry::SetFailed(int64_t bundle) {
-	ForEach([&](KeptEntry& entry) { entry.OnFailed(bundle); });
+KeptEntry::KeptEntry(std::string_view key) : key(key) {
+	KeptEntries& entries = Game::Current().Slot<KeptEntries>();
+	number = ++entries.last;
+	entries.all.emplace_back(this);
 }

@@ -72,6 +72,8 @@ protected:
 	// Tells whether the entry has to go out with this bundle, and takes it as written. After loading `Write` runs once
 	// just to note what the server has; then the answer is always no.
 	bool Changed(int64_t key, int32_t hash);
+	// The server has the entry like this: for one that does not come with the loaded text.
+	void SetStored(int64_t key, int32_t hash) { saved[key] = {hash}; }
 	// Reading changed the entry: it is not what the server has.
 	void SetChanged(int64_t key = whole) { loaded.erase(key); }
 	// Of entries that two members tell apart.

@@ -87,14 +87,32 @@ void ServerPrefabData::TakeList(const SafeList<ServerPrefabInfoClass>* received)
 		SaveData();
 }
 
+static std::string ToJson(const ServerPrefabInfoClass& entry) {
+	const bool isNumber = entry.serverPrefabType == eServerPrefabType::eInt && entry.v && ToNumber(*entry.v);
+	return R"({"0":)" + Util::Serialize(entry.key) + R"(,"1":)" + Util::Serialize(entry.serverPrefabType) + R"(,"2":)" +
+	       (isNumber ? *entry.v : Util::Serialize(entry.v)) + "}";
+}
+
+bool ServerPrefabData::LeaveToSaves(const std::string& key) {
+	Instance().ofSaves.insert(key);
+	return Instance().inited;
+}
+
+std::string ServerPrefabData::SetBySave(const std::string& key, std::string value) {
+	ServerPrefabData& list = Instance();
+	ServerPrefabInfoClass* entry = list.Find(key, eServerPrefabType::eString);
+	if (!entry)
+		entry = &list.serverPrefabList.emplace_back(ServerPrefabInfoClass{key, eServerPrefabType::eString, {}});
+	entry->v = std::move(value);
+	return ::ToJson(*entry);
+}
+
+// The server keeps what is missing here.
 std::string ServerPrefabData::ToJson() const {
 	std::string text;
-	for (const ServerPrefabInfoClass& entry : serverPrefabList) {
-		const bool isNumber = entry.serverPrefabType == eServerPrefabType::eInt && entry.v && ToNumber(*entry.v);
-		text += text.empty() ? "[" : ",";
-		text += R"({"0":)" + Util::Serialize(entry.key) + R"(,"1":)" + Util::Serialize(entry.serverPrefabType) +
-		        R"(,"2":)" + (isNumber ? *entry.v : Util::Serialize(entry.v)) + "}";
-	}
+	for (const ServerPrefabInfoClass& entry : serverPrefabList)
+		if (entry.serverPrefabType != eServerPrefabType::eString || !ofSaves.contains(entry.key))
+			text.append(text.empty() ? "[" : ",").append(::ToJson(entry));
 	for (const std::string& entry : serverPrefabList.unread)
 		text.append(text.empty() ? "[" : ",").append(entry);
 	return text.empty() ? "[]" : text + ']';

@@ -5,6 +5,7 @@
 #include "foundation/singleton.h"
 
 #include <cstdint>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -33,6 +34,12 @@ public:
 	// Saves what was set without saving.
 	static void SetSaveData();
 
+	// A text that goes to the server within the save of the game, and never with the list. Tells whether the list is
+	// there: before that none may.
+	static bool LeaveToSaves(const std::string& key);
+	// Gives the entry as it stands in the list.
+	static std::string SetBySave(const std::string& key, std::string value);
+
 	// Asks for the list, once. Until it is there nothing is sent: that would replace what the server has.
 	void Init();
 	bool inited = false;
@@ -54,6 +61,7 @@ private:
 	void OnSaved(const WWWResult& reply);
 
 	SafeList<ServerPrefabInfoClass> serverPrefabList;
+	std::set<std::string> ofSaves; // keys of texts
 	bool isBeingCalled = false;
 	bool saving = false;  // a list is on its way
 	bool changed = false; // since the last list was sent

@@ -8,7 +8,7 @@
 namespace {
 
 // Heroes come before the runes and artifacts that they read, and cards after both.
-constexpr int order[] = {1, 3, 4, 2, 7, 8, 5, 6, 9, 10, 11, 13, 15, 16, 17, 18, 14, PartEntry::notSaved};
+constexpr int order[] = {1, 3, 4, 2, 7, 8, 5, 6, 9, 10, 11, 13, 15, 16, 17, 18, 14, 12, PartEntry::notSaved};
 
 std::vector<const PartEntry*>& Registered() {
 	static std::vector<const PartEntry*> entries;

@@ -397,15 +397,13 @@ Task<> OfflineBattleManager::AddReward() {
 	amounts[2] = GetOfflineRebirthAmount(minutes, speedBoost);
 	amounts[3] = owner.Get<QuestData>().GetTotalOfflineSilver(int64_t(minutes) * 60);
 	const std::vector<MineItemInfo> ores = owner.Get<UserMinerData>().GetOfflineMineItemList(minutes);
-	offlineRewardInfo.ChangeInList([&](OfflineRewardInfo& info) {
-		info.lastOfflineMinutes = minutes;
-		info.items = WithItems(info.items, items, capacity);
-		info.mineItems = WithOres(info.mineItems, ores);
-		for (size_t i = 0; i < amounts.size(); i++)
-			info.assets[i] = Util::SaturatedAdd(info.assets[i], amounts[i]);
-		info.paidUntil = until;
-	});
-	ServerPrefabData::SetSaveData();
+	OfflineRewardInfo& info = *offlineRewardInfo;
+	info.lastOfflineMinutes = minutes;
+	info.items = WithItems(info.items, items, capacity);
+	info.mineItems = WithOres(info.mineItems, ores);
+	for (size_t i = 0; i < amounts.size(); i++)
+		info.assets[i] = Util::SaturatedAdd(info.assets[i], amounts[i]);
+	info.paidUntil = until;
 	owner.Save(SaveNeed::High);
 	paying = false;
 	owner.Get<Mines>().ScatterPieces(minutes);

@@ -129,14 +129,9 @@ int64_t TicketManager::GetTicketPrice(eTicketType type) {
 	return RowOf(type).price;
 }
 
-// They lie in the list itself, so new ones enter it at once.
 void TicketManager::IncreaseTicket(eTicketType type, int64_t amount) {
-	data.ChangeInList([&](TicketData& record) {
-		int32_t& count = record.ticketList[size_t(type)].count;
-		count = int32_t(Util::Clamp(Util::SaturatedAdd(count, amount), 0, std::numeric_limits<int32_t>::max()));
-	});
-	if (owner.IsMyData())
-		ServerPrefabData::SetSaveData();
+	int32_t& count = Of(type).count;
+	count = int32_t(Util::Clamp(Util::SaturatedAdd(count, amount), 0, std::numeric_limits<int32_t>::max()));
 	owner.Save(SaveNeed::High);
 }
 

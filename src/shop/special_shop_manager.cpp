@@ -198,8 +198,6 @@ Outcome SpecialShopManager::Purchase(eSpecialShopItemID id) {
 
 	if (id == DailyFreeJewel)
 		data->freeJewelClaimedDate = Util::Now();
-	else if (id == DailyRaidTicket)
-		data.ChangeInList([](SpecialShopData& record) { record.purchasedItems.push_back(DailyRaidTicket); });
 	else
 		data->purchasedItems.push_back(id);
 	Util::GiveRewards(owner, {{.assetType = offer->returnAssetType, .amount = offer->GetTotalAmount()}},

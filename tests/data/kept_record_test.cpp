@@ -35,7 +35,15 @@ struct KeptRecordTest : testing::Test {
 		ASSERT_EQ(link.waiting.back().api, SaveUserData);
 	}
 
-	std::string Stored() { return ServerPrefabData::GetString("Gifts"); }
+	// What the server has.
+	std::string Stored() {
+		const auto list =
+		    Util::Deserialize<std::vector<ServerPrefabInfoClass>>(link.client.Call(GetServerPrefabData).text).value();
+		for (const ServerPrefabInfoClass& entry : list)
+			if (entry.key == "Gifts")
+				return entry.v.value();
+		return "";
+	}
 
 	Game game;
 	TestLink link;
@@ -43,29 +51,40 @@ struct KeptRecordTest : testing::Test {
 	KeptRecord<Gifts> gifts{"Gifts"};
 };
 
-TEST_F(KeptRecordTest, AChangeEntersTheListAfterTheSaveWithItsGoods) {
+TEST_F(KeptRecordTest, AChangeIsStoredTogetherWithItsGoods) {
 	gifts.Load({5, ""});
 	gifts->day = 6;
 	BeginSave();
 	gifts->day = 7; // its goods are not in this bundle
 	EXPECT_EQ(Stored(), "");
+	link.sent.clear();
 	link.Answer();
 	EXPECT_EQ(Stored(), R"({"0":{"o":"6"},"1":""})");
-	ASSERT_EQ(link.waiting.size(), 1u);
-	EXPECT_EQ(link.waiting[0].api, SetServerPrefabDataOrg) << "all at once";
-	link.AnswerAll();
+	EXPECT_TRUE(link.sent.empty()) << "the save has brought it along";
 
 	BeginSave();
 	link.Answer(Fate::Lost);
-	EXPECT_EQ(Stored(), R"({"0":{"o":"6"},"1":""})") << "the server may lack the goods";
+	EXPECT_EQ(Stored(), R"({"0":{"o":"6"},"1":""})");
 	BeginSave();
-	link.AnswerAll();
+	link.Answer();
 	EXPECT_EQ(Stored(), R"({"0":{"o":"7"},"1":""})");
+}
 
-	link.sent.clear();
+// Only the server knows whether it has the goods, and so it has the mark with them.
+TEST_F(KeptRecordTest, TheListNeverBringsAnOlderStateBack) {
+	gifts.Load({5, ""});
 	BeginSave();
+	link.Answer();
+	gifts->day = 6;
+	BeginSave();
+	link.Answer(Fate::DoneButLost);
+	ServerPrefabData::SetInt("GuildGift", 1);
 	link.AnswerAll();
-	EXPECT_EQ(link.sent, (std::vector{JustCheckConnect, SaveUserData})) << "nothing changed";
+	EXPECT_EQ(Stored(), R"({"0":{"o":"6"},"1":""})");
+	gifts->day = 5;
+	BeginSave();
+	link.Answer();
+	EXPECT_EQ(Stored(), R"({"0":{"o":"5"},"1":""})") << "also when it is again what the last answer told";
 }
 
 TEST_F(KeptRecordTest, QuittingWaitsForTheRecordToo) {
@@ -85,18 +104,6 @@ TEST_F(KeptRecordTest, QuittingWaitsForTheRecordToo) {
 	EXPECT_NE(link.client.Call(GetServerPrefabData).text.find("today"), std::string::npos);
 }
 
-TEST_F(KeptRecordTest, WhatLiesInTheListTakesItsMarkAlong) {
-	gifts.Load();
-	BeginSave();
-	link.AnswerAll();
-	gifts->day = 2;
-	BeginSave();
-	gifts.ChangeInList([](Gifts& one) { one.taken = "ticket"; });
-	EXPECT_EQ(Stored(), R"({"0":{"o":"1"},"1":"ticket"})") << "the day waits for its save";
-	link.AnswerAll();
-	EXPECT_EQ(Stored(), R"({"0":{"o":"2"},"1":"ticket"})");
-}
-
 TEST_F(KeptRecordTest, ADamagedTextStaysUntilTheRecordChanges) {
 	Log::SetPrinting(false);
 	const auto check = [](Gifts& one) {
@@ -105,6 +112,8 @@ TEST_F(KeptRecordTest, ADamagedTextStaysUntilTheRecordChanges) {
 	};
 	for (const char* text : {"{\"0\":", R"({"0":{"o":"16"},"1":""})"}) {
 		ServerPrefabData::SetString("Gifts", text, false);
+		link.client.Call(SetServerPrefabDataOrg, Util::Serialize(std::vector<ServerPrefabInfoClass>{
+		                                             {"Gifts", eServerPrefabType::eString, text}}));
 		gifts.Load({3, ""}, check);
 		EXPECT_EQ(gifts->day, 3);
 		BeginSave();

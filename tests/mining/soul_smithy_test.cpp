@@ -41,8 +41,7 @@ struct SoulSmithyTest : VillageTest {
 	}
 	// As after a start of the game.
 	void Restart() {
-		KeptEntry::SetWritten(1);
-		KeptEntry::SetSaved(1);
+		player.ToBundle(1);
 		smithy.Init();
 	}
 	void Work(float seconds, bool isDisturbed = false) {

@@ -93,10 +93,12 @@ TEST_F(OfflineTest, AnAbsenceIsPaidOnce) {
 	EXPECT_EQ(rewards().GetMineItemList(), (std::vector<MineItemInfo>{{eMineOreID::Ore1, 360}}));
 	EXPECT_FALSE(rewards().GetItemList().empty());
 	EXPECT_LE(rewards().GetItemList().size(), 20u);
-	const std::string stored = ServerPrefabData::GetString("OfflineRewardInfo");
-	EXPECT_NE(stored.find("57197"), stored.npos) << "at once, with the time that it is paid for";
+	const auto isStored = [&] { return link.client.Call(GetServerPrefabData).text.find("57197") != std::string::npos; };
+	EXPECT_FALSE(isStored()) << "a kill now loses it together with the time that it is paid for";
+	SaveAll();
+	EXPECT_TRUE(isStored());
 
-	// Killed before a save told the server of the return.
+	// That time counts, also when the save record tells an older one.
 	game.Run(3600);
 	Return(12 * 60 + 60);
 	link.AnswerAll();

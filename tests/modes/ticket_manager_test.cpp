@@ -114,7 +114,7 @@ TEST_F(TicketTest, AreBoughtGivenAndUsed) {
 	tickets.ConsumeTicket(PersonalBoss, 9);
 	EXPECT_EQ(tickets.GetTicketCount(PersonalBoss), 0);
 	tickets.Init();
-	EXPECT_EQ(tickets.GetTicketCount(PersonalBoss), 6) << "the game ended before it was saved what they brought";
+	EXPECT_EQ(tickets.GetTicketCount(PersonalBoss), 3) << "the game ended before anything was saved";
 }
 
 TEST_F(TicketTest, ThePlayerHearsOfNewOnes) {

@@ -54,16 +54,23 @@ TEST_F(SpecialShopTest, APurchaseTestsAllAgain) {
 	EXPECT_EQ(shop.Purchase(BeginnerDailyGold), NotOffered);
 }
 
-TEST_F(SpecialShopTest, RaidTicketsAndTheirMarkEnterTheListTogether) {
+TEST_F(SpecialShopTest, RaidTicketsTheirMarkAndTheirPriceAreSavedTogether) {
 	Asset(eAssetType::Jewel) = 5000;
 	Record(eStageMode::Forest) = 200;
 	EXPECT_EQ(shop.Purchase(DailyFreeJewel), Done);
 	EXPECT_EQ(Asset(eAssetType::Jewel), 5050);
 	EXPECT_EQ(shop.Purchase(DailyRaidTicket), Done);
 	EXPECT_EQ(player.Get<TicketManager>().GetTicketCount(eTicketType::PersonalRaid), 3 + Amount(DailyRaidTicket));
-	// As after a crash: only what is in the list remains.
-	shop.Init();
-	player.Get<TicketManager>().Init();
+	// After a restart all of them remain, or none.
+	const auto restart = [&] {
+		shop.Init();
+		player.Get<TicketManager>().Init();
+	};
+	restart();
+	EXPECT_EQ(player.Get<TicketManager>().GetTicketCount(eTicketType::PersonalRaid), 3);
+	EXPECT_EQ(shop.Purchase(DailyRaidTicket), Done);
+	player.ToBundle(1);
+	restart();
 	EXPECT_EQ(shop.Purchase(DailyRaidTicket), NotNow);
 	EXPECT_EQ(player.Get<TicketManager>().GetTicketCount(eTicketType::PersonalRaid), 3 + Amount(DailyRaidTicket));
 }
