@@ -32,6 +32,13 @@ namespace {
 constexpr int mainServer = 22;
 constexpr int64_t hour = 3'600, day = 24 * hour;
 constexpr int daysAway = 7, daysOfLastOffer = 15;
+constexpr int dayOfWrongClock = 20, dayBeforeSpring = 30;
+// He lives through a New Year, and then through a 29 February.
+constexpr const char *firstDay = "2027-12-27 09:00:00", *firstDayOfSpring = "2028-02-25 09:00:00";
+
+void SetDate(const char* date) {
+	ServerControl::Do("clock", std::string(R"({"time": ")") + date + "\"}");
+}
 
 [[noreturn]] void Fail(const std::string& what) {
 	throw std::runtime_error(what);
@@ -94,10 +101,15 @@ void OnlineRun::Play(int days) {
 	ServerAddress& address = ServerAddress::Current();
 	address.SetServerURL(address.BASE_SERVER_URL + "/s" + std::to_string(mainServer));
 	WWWManager::Instance();
+	SetDate(firstDay);
 	SignIn();
 	for (int today = 1; today <= days; today++) {
 		PlayDay(today);
 		PrintDay(today);
+		if (today == dayOfWrongClock)
+			PlayWithWrongClock();
+		if (today == dayBeforeSpring)
+			SetDate(firstDayOfSpring);
 		if (today % 30 == 12 && today + daysAway < days) {
 			ServerControl::MoveClock(daysAway * day);
 			today += daysAway;
@@ -133,6 +145,20 @@ void OnlineRun::PlayDay(int today) {
 	LookIn(false);
 	Talk(today);
 	ServerControl::MoveClock(14 * hour - 10 * 60);
+}
+
+void OnlineRun::PlayWithWrongClock() {
+	constexpr int64_t ahead = 365 * day;
+	ServerControl::MoveClock(ahead);
+	SignIn();
+	LookIn(false);
+	LiveInGuild(dayOfWrongClock);
+	Trade(dayOfWrongClock + 1000);
+	Talk(dayOfWrongClock);
+	Save();
+	ServerControl::MoveClock(hour - ahead);
+	SignIn();
+	puts("        The clock was a year ahead for an hour.");
 }
 
 void OnlineRun::PrintDay(int today) const {

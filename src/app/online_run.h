@@ -35,6 +35,8 @@ private:
 
 	void SignIn();
 	void PlayDay(int day);
+	// One session with the clock a year ahead. Then it is right again.
+	void PlayWithWrongClock();
 	void PrintDay(int day) const;
 	void CheckThatAllCame();
 
