@@ -348,6 +348,11 @@ int64_t Guilds::LastChange() {
 	    never, request.database.ReadNumber("SELECT guildLeft FROM account WHERE number = ?", request.account.number));
 }
 
+// By what they are just now, not as they were stored.
+bool Guilds::IsMember(int32_t number) const {
+	return std::ranges::any_of(stored, [&](const auto& one) { return one.second.Find(number); });
+}
+
 bool Guilds::MayJoin() {
 	return !Joined() && now - LastChange() >= GUILD_REJOIN_DELAY_HOUR * hour;
 }
@@ -403,7 +408,7 @@ void Guilds::DecideOnApplicants() {
 		}
 		request.database.Do("DELETE FROM guild_application WHERE guild = ? AND applicant = ?", number, applicant);
 		const bool isPlayer = Population::IsPlayersNumber(applicant);
-		if (!guild || (isPlayer ? guild->IsFull() : guild->FreePlaces() == 0))
+		if (!guild || (isPlayer ? guild->IsFull() : guild->FreePlaces() == 0) || IsMember(applicant))
 			continue;
 		Join(Store(number), applicant, now);
 		if (isPlayer)
@@ -429,8 +434,7 @@ std::optional<int32_t> Guilds::DrawNewcomer(const Guild& guild, int64_t time, ui
 			continue;
 		const int32_t stage = population.StageOf(number);
 		const float from = std::abs(std::log(float(std::max(stage, 1))) - wanted);
-		if (stage >= CAN_JOIN_GUILD_CLEAR_STAGE && (!found || from < distance) &&
-		    std::ranges::none_of(stored, [&](const auto& one) { return one.second.Find(number); })) {
+		if (stage >= CAN_JOIN_GUILD_CLEAR_STAGE && (!found || from < distance) && !IsMember(number)) {
 			found = number;
 			distance = from;
 		}

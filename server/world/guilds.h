@@ -69,6 +69,7 @@ private:
 	void FinishResearches(Guild& guild, int64_t to);
 	void PaySeasons(int64_t now);
 	void DecideOnApplicants();
+	bool IsMember(int32_t number) const;
 
 	const Request& request;
 	const int64_t now;

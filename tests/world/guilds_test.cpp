@@ -408,6 +408,19 @@ TEST_F(WorldGuilds, ApplicationsComeToAnEnd) {
 	EXPECT_EQ(waiting(2'202'489), 0);
 }
 
+TEST_F(WorldGuilds, AnApplicantJoinsOne) {
+	int32_t applications = 0;
+	for (const auto& guild : Ask(RequestGuildListClass{"", eSupportLanguage::English}).guildList)
+		if (guild.guildManualJoin) {
+			EXPECT_EQ(Ask(RequestGuildJoinClass{"", guild.no}).result, eRequestGuildJoinResult::SuccessRequestJoin);
+			applications++;
+		}
+	EXPECT_GE(applications, 5);
+	server.clock.Advance(600);
+	EXPECT_NE(Info().guildNo, 0);
+	EXPECT_EQ(Mails().size(), 1u);
+}
+
 TEST_F(WorldGuilds, TheStrongTakeNoBeginners) {
 	TestClient beginner(server, "other device");
 	SaveAs(beginner, 250);
