@@ -1,9 +1,12 @@
 #include "view/canvas.h"
 
+#include "view/shelves.h"
+
 #include <SDL2/SDL.h>
 #include <algorithm>
-#include <bit>
+#include <array>
 #include <cmath>
+#include <functional>
 #include <stdexcept>
 
 constexpr int pageSize = 1024;
@@ -23,24 +26,53 @@ static bool IsCardMissing() {
 	       name.find("Software") != name.npos || name.find("SwiftShader") != name.npos;
 }
 
-struct Canvas::Command {
+// A texture for small pictures.
+struct Canvas::Page {
 	std::shared_ptr<SDL_Texture> texture;
+	Shelves shelves{pageSize};
+};
+
+// Where one of them lies, as long as somebody keeps it.
+struct Canvas::Place {
+	Place(std::shared_ptr<Page> page, Area area) : page(std::move(page)), area(area) {}
+	~Place() { page->shelves.GiveBack(area); }
+	Place(const Place&) = delete;
+
+	const std::shared_ptr<Page> page;
+	const Area area;
+};
+
+// Equal values give the same number.
+template<class... Values>
+static uint64_t PrintOf(const Values&... values) {
+	std::array<char, (sizeof values + ...)> bytes;
+	char* end = bytes.data();
+	((end = std::copy_n(reinterpret_cast<const char*>(&values), sizeof values, end)), ...);
+	return std::hash<std::string_view>()({bytes.data(), bytes.size()});
+}
+
+// Something to draw: a picture, or without one a plain area. With corners it is made of triangles.
+struct Canvas::Stroke {
+	Picture picture;
 	Area place;
 	Area clip;
 	Pixel color;
-	Area source{};
 	bool adds = false;
-	float turn = 0;
-	SDL_Point middle{};
+	float turn = 0;     // degrees
+	SDL_Point middle{}; // of the turn, from the place
 	std::vector<SDL_Vertex> corners{};
 
-	bool IsStretched() const {
-		return !corners.empty() || (texture && (source.width != place.width || source.height != place.height));
-	}
+	Area Bounds() const;
 	uint64_t Print() const;
+	// Then SDL takes other pixels for it where it is cut.
+	bool IsStretched() const {
+		return !corners.empty() ||
+		       (picture && (picture.area.width != place.width || picture.area.height != place.height));
+	}
+	void Draw(SDL_Renderer* renderer) const;
 };
 
-Canvas::Canvas(SDL_Window* window) {
+Canvas::Canvas(SDL_Window* window) : window(window) {
 	renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
 	if (renderer && IsCardMissing()) {
 		SDL_DestroyRenderer(renderer);
@@ -81,8 +113,6 @@ std::shared_ptr<SDL_Texture> Canvas::MakeTexture(int textureWidth, int textureHe
 	if (!texture)
 		return nullptr;
 	SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
-	static uintptr_t last = 0; // an address can come again
-	SDL_SetTextureUserData(texture, reinterpret_cast<void*>(++last));
 	SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
 	// The renderer takes all textures with it, and the game may keep its pictures a little longer.
 	return {texture, [canvas = std::weak_ptr(alive)](SDL_Texture* one) {
@@ -101,40 +131,50 @@ static void Write(SDL_Texture* texture, const Image& image, int x, int y) {
 	SDL_UpdateTexture(texture, &area, pixels.data(), image.Width() * 4);
 }
 
+static int64_t NextNumber() {
+	static int64_t last = 0;
+	return ++last;
+}
+
 Picture Canvas::Upload(const Image& image) {
 	if (image.Empty() || (largest > 0 && std::max(image.Width(), image.Height()) > largest))
 		return {};
-	Picture picture{MakeTexture(image.Width(), image.Height()), {0, 0, image.Width(), image.Height()}};
+	Picture picture{MakeTexture(image.Width(), image.Height()), {0, 0, image.Width(), image.Height()}, NextNumber()};
 	if (picture)
 		Write(picture.texture.get(), image, 0, 0);
 	return picture;
 }
 
-Picture Canvas::UploadSmall(const Image& image, Kind kind) {
+Picture Canvas::UploadSmall(const Image& image) {
 	if (image.Width() > pageSize / 4 || image.Height() > pageSize / 4)
 		return Upload(image);
 	if (image.Empty())
 		return {};
-	Page& page = pages[size_t(kind)];
-	// A transparent pixel between neighbours keeps them apart when one is drawn in another size.
-	const int needWidth = image.Width() + 1;
-	const int needHeight = image.Height() + 1;
-	if (page.x + needWidth > pageSize) {
-		page.x = 0;
-		page.y += page.rowHeight;
-		page.rowHeight = 0;
+	// Transparent pixels around it keep its neighbours away when it is drawn in another size.
+	constexpr int border = 1;
+	const Image padded = image.Padded(border);
+	const auto [page, area] = FindPlace(padded.Width(), padded.Height());
+	if (!page)
+		return {};
+	Write(page->texture.get(), padded, area.x, area.y);
+	const auto place = std::make_shared<Place>(page, area);
+	return {
+	    {place, page->texture.get()}, {area.x + border, area.y + border, image.Width(), image.Height()}, NextNumber()};
+}
+
+// In the oldest texture that has room, so that the others empty in time.
+std::pair<std::shared_ptr<Canvas::Page>, Area> Canvas::FindPlace(int neededWidth, int neededHeight) {
+	std::erase_if(pages, [](const auto& page) { return page.expired(); });
+	for (const std::weak_ptr<Page>& one : pages) {
+		const std::shared_ptr<Page> page = one.lock();
+		if (const std::optional<Area> area = page->shelves.Take(neededWidth, neededHeight))
+			return {page, *area};
 	}
-	if (!page.texture || page.y + needHeight > pageSize) {
-		page = {MakeTexture(pageSize, pageSize)};
-		if (!page.texture)
-			return {};
-		Write(page.texture.get(), Image(pageSize, pageSize), 0, 0);
-	}
-	Write(page.texture.get(), image, page.x, page.y);
-	Picture picture{page.texture, {page.x, page.y, image.Width(), image.Height()}};
-	page.x += needWidth;
-	page.rowHeight = std::max(page.rowHeight, needHeight);
-	return picture;
+	const auto page = std::make_shared<Page>(Page{MakeTexture(pageSize, pageSize)});
+	if (!page->texture)
+		return {};
+	pages.push_back(page);
+	return {page, page->shelves.Take(neededWidth, neededHeight).value()};
 }
 
 static SDL_Rect ToRect(Area area) {
@@ -166,9 +206,9 @@ Area Canvas::Zoomed(Area area) const {
 
 void Canvas::Clear(Color color) {
 	const Pixel pixel = ToPixel(color);
-	commands.clear();
-	begun = false;
-	Ask(nullptr, {0, 0, width, height}, {pixel.r, pixel.g, pixel.b, 255});
+	strokes.clear();
+	isRead = false;
+	AddStroke({}, {0, 0, width, height}, {pixel.r, pixel.g, pixel.b, 255});
 	calls = 0;
 	lastCall.reset();
 }
@@ -183,12 +223,11 @@ void Canvas::Put(const Picture& picture, Area target, Color tint, bool adds) {
 	if (!picture || tint.a <= 0)
 		return;
 	Count(picture.texture.get(), adds);
-	Command& command = Ask(picture.texture, Zoomed(target), ToPixel(tint));
-	command.source = picture.area;
-	command.adds = adds;
-	command.turn = turn;
+	Stroke& stroke = AddStroke(picture, Zoomed(target), ToPixel(tint));
+	stroke.adds = adds;
+	stroke.turn = turn;
 	if (turn != 0)
-		command.middle = {int(std::lround(turnX)) - command.place.x, int(std::lround(turnY)) - command.place.y};
+		stroke.middle = {int(std::lround(turnX)) - stroke.place.x, int(std::lround(turnY)) - stroke.place.y};
 }
 
 void Canvas::Draw(const Picture& picture, int x, int y) {
@@ -215,7 +254,7 @@ void Canvas::Fill(Area area, Color color) {
 	if (color.a <= 0)
 		return;
 	Count(nullptr);
-	Ask(nullptr, Zoomed(area), ToPixel(color));
+	AddStroke({}, Zoomed(area), ToPixel(color));
 }
 
 static SDL_Vertex ToVertex(float x, float y, Color color) {
@@ -266,7 +305,7 @@ void Canvas::DrawRound(const Picture& picture, Area target, Color tint, float sh
 		edge(std::min(from + 0.125f, share) * turn);
 	}
 	Count(picture.texture.get());
-	Ask(picture.texture, BoundsOf(vertices), {255, 255, 255, 255}).corners = std::move(vertices);
+	AddStroke(picture, BoundsOf(vertices), {255, 255, 255, 255}).corners = std::move(vertices);
 }
 
 void Canvas::FillTriangles(const std::vector<Corner>& corners) {
@@ -277,7 +316,7 @@ void Canvas::FillTriangles(const std::vector<Corner>& corners) {
 		    ToVertex(zoomX + (corner.x - zoomX) * zoom, zoomY + (corner.y - zoomY) * zoom, corner.color));
 	Count(nullptr);
 	const Area bounds = BoundsOf(vertices);
-	Ask(nullptr, bounds, {255, 255, 255, 255}).corners = std::move(vertices);
+	AddStroke({}, bounds, {255, 255, 255, 255}).corners = std::move(vertices);
 }
 
 Area Canvas::Clip() const {
@@ -285,11 +324,7 @@ Area Canvas::Clip() const {
 }
 
 Area Canvas::Cut(Area area) const {
-	const Area outer = Clip();
-	const int left = std::max(area.x, outer.x);
-	const int top = std::max(area.y, outer.y);
-	return {left, top, std::max(std::min(area.x + area.width, outer.x + outer.width) - left, 0),
-	        std::max(std::min(area.y + area.height, outer.y + outer.height) - top, 0)};
+	return area.Common(Clip());
 }
 
 void Canvas::PushClip(Area area) {
@@ -302,165 +337,102 @@ void Canvas::PopClip() {
 	lastCall.reset();
 }
 
-// -- drawing
+// -- strokes
 
-static Area Common(Area a, Area b) {
-	const int left = std::max(a.x, b.x), top = std::max(a.y, b.y);
-	return {left, top, std::max(std::min(a.x + a.width, b.x + b.width) - left, 0),
-	        std::max(std::min(a.y + a.height, b.y + b.height) - top, 0)};
+Canvas::Stroke& Canvas::AddStroke(const Picture& picture, Area place, Pixel color) {
+	return strokes.emplace_back(Stroke{picture, place, Clip(), color});
 }
 
-static Area Around(Area a, Area b) {
-	const int left = std::min(a.x, b.x), top = std::min(a.y, b.y);
-	return {left, top, std::max(a.x + a.width, b.x + b.width) - left, std::max(a.y + a.height, b.y + b.height) - top};
+Area Canvas::Stroke::Bounds() const {
+	if (turn == 0)
+		return place;
+	// What is turned stays within a circle.
+	const int wide = std::max(std::abs(middle.x), std::abs(place.width - middle.x));
+	const int high = std::max(std::abs(middle.y), std::abs(place.height - middle.y));
+	const int reach = int(std::hypot(wide, high)) + 2;
+	return {place.x + middle.x - reach, place.y + middle.y - reach, 2 * reach, 2 * reach};
 }
 
-static uint64_t Mix(uint64_t print, uint64_t value) {
-	print = (print ^ value) * 0x9E3779B97F4A7C15u;
-	return print ^ print >> 32;
+uint64_t Canvas::Stroke::Print() const {
+	const uint64_t print = PrintOf(picture.number, place, clip, color, adds, turn, middle);
+	if (corners.empty())
+		return print;
+	const std::string_view bytes(reinterpret_cast<const char*>(corners.data()), corners.size() * sizeof corners[0]);
+	return PrintOf(print, std::hash<std::string_view>()(bytes));
 }
 
-static uint64_t Mix(uint64_t print, Area area) {
-	print = Mix(print, uint64_t(uint32_t(area.x)) << 32 | uint32_t(area.y));
-	return Mix(print, uint64_t(uint32_t(area.width)) << 32 | uint32_t(area.height));
-}
-
-uint64_t Canvas::Command::Print() const {
-	uint64_t print = texture ? reinterpret_cast<uintptr_t>(SDL_GetTextureUserData(texture.get())) : 0;
-	print = Mix(Mix(Mix(print * 2 + adds, place), clip), source);
-	print = Mix(print, uint64_t(std::bit_cast<uint32_t>(color)) << 32 | std::bit_cast<uint32_t>(turn));
-	if (turn != 0)
-		print = Mix(print, uint64_t(uint32_t(middle.x)) << 32 | uint32_t(middle.y));
-	for (const SDL_Vertex& corner : corners) {
-		print = Mix(print, std::bit_cast<uint64_t>(corner.position));
-		print = Mix(print, std::bit_cast<uint64_t>(corner.tex_coord));
-		print = Mix(print, std::bit_cast<uint32_t>(corner.color));
-	}
-	return print;
-}
-
-Canvas::Command& Canvas::Ask(std::shared_ptr<SDL_Texture> texture, Area place, Pixel color) {
-	return commands.emplace_back(Command{std::move(texture), place, Clip(), color});
-}
-
-// Where the picture differs from the last one: regions that do not touch each other.
-std::vector<Area> Canvas::FindChanges() {
-	// A card draws a whole picture, or none.
-	const int tile = largest > 0 ? std::max(width, height) : tileSize;
-	const int columns = (width + tile - 1) / tile, rows = (height + tile - 1) / tile;
-	prints.assign(size_t(columns) * size_t(rows), uint64_t(width));
-	for (const Command& command : commands) {
-		// What is turned stays within a circle.
-		Area bounds = command.place;
-		if (command.turn != 0) {
-			const int wide = std::max(std::abs(command.middle.x), std::abs(bounds.width - command.middle.x));
-			const int high = std::max(std::abs(command.middle.y), std::abs(bounds.height - command.middle.y));
-			const int reach = int(std::hypot(wide, high)) + 2;
-			bounds = {bounds.x + command.middle.x - reach, bounds.y + command.middle.y - reach, 2 * reach, 2 * reach};
-		}
-		const Area seen = Common(Common(bounds, command.clip), {0, 0, width, height});
-		if (seen.Empty())
-			continue;
-		const uint64_t print = command.Print();
-		for (int row = seen.y / tile; row <= (seen.y + seen.height - 1) / tile; row++)
-			for (int column = seen.x / tile; column <= (seen.x + seen.width - 1) / tile; column++) {
-				uint64_t& one = prints[size_t(row * columns + column)];
-				one = Mix(one, print);
-			}
-	}
-	std::swap(prints, lastPrints);
-	if (prints.size() != lastPrints.size())
-		return {{0, 0, width, height}};
-
-	std::vector<Area> regions;
-	const auto add = [&](Area region) {
-		for (size_t i = 0; i < regions.size();)
-			if (Common(regions[i], {region.x - 1, region.y - 1, region.width + 2, region.height + 2}).Empty()) {
-				i++;
-			} else {
-				region = Around(regions[i], region);
-				regions[i] = regions.back();
-				regions.pop_back();
-				i = 0;
-			}
-		regions.push_back(region);
-	};
-	for (int row = 0; row < rows; row++)
-		for (int column = 0; column < columns; column++)
-			if (const size_t place = size_t(row * columns + column); prints[place] != lastPrints[place])
-				add(Common({column * tile, row * tile, tile, tile}, {0, 0, width, height}));
-	// A picture that is cut is stretched another way.
-	for (bool grown = true; grown;) {
-		grown = false;
-		for (const Command& command : commands) {
-			if (!command.IsStretched())
-				continue;
-			const Area seen = Common(Common(command.place, command.clip), {0, 0, width, height});
-			for (const Area& region : regions)
-				if (const Area part = Common(region, seen); !part.Empty() && part != seen) {
-					add(seen);
-					grown = true;
-					break;
-				}
-		}
-	}
-	return regions;
-}
-
-void Canvas::DrawNow(const Command& command) {
-	const Pixel color = command.color;
-	SDL_Texture* const texture = command.texture.get();
+void Canvas::Stroke::Draw(SDL_Renderer* renderer) const {
+	SDL_Texture* const texture = picture.texture.get();
 	if (texture) {
 		SDL_SetTextureColorMod(texture, color.r, color.g, color.b);
 		SDL_SetTextureAlphaMod(texture, color.a);
-		SDL_SetTextureBlendMode(texture, command.adds ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+		SDL_SetTextureBlendMode(texture, adds ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
 	} else {
-		const bool covers = command.corners.empty() && color.a == 255;
+		const bool covers = corners.empty() && color.a == 255;
 		SDL_SetRenderDrawBlendMode(renderer, covers ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
 		SDL_SetRenderDrawColor(renderer, color.r, color.g, color.b, color.a);
 	}
-	const SDL_Rect source = ToRect(command.source), place = ToRect(command.place);
-	if (!command.corners.empty())
-		SDL_RenderGeometry(renderer, texture, command.corners.data(), int(command.corners.size()), nullptr, 0);
+	const SDL_Rect source = ToRect(picture.area), target = ToRect(place);
+	if (!corners.empty())
+		SDL_RenderGeometry(renderer, texture, corners.data(), int(corners.size()), nullptr, 0);
 	else if (!texture)
-		SDL_RenderFillRect(renderer, &place);
-	else if (command.turn == 0)
-		SDL_RenderCopy(renderer, texture, &source, &place);
+		SDL_RenderFillRect(renderer, &target);
+	else if (turn == 0)
+		SDL_RenderCopy(renderer, texture, &source, &target);
 	else
-		SDL_RenderCopyEx(renderer, texture, &source, &place, double(command.turn), &command.middle, SDL_FLIP_NONE);
+		SDL_RenderCopyEx(renderer, texture, &source, &target, double(turn), &middle, SDL_FLIP_NONE);
+}
+
+// -- the picture
+
+std::vector<Area> Canvas::FindChanges() {
+	if (isRead) {
+		changes.Forget();
+		return {{0, 0, width, height}};
+	}
+	// A card draws a whole picture, or none.
+	changes.Begin(width, height, largest > 0 ? std::max(width, height) : tileSize);
+	for (const Stroke& stroke : strokes)
+		changes.Add(stroke.Bounds().Common(stroke.clip), stroke.Print(), stroke.IsStretched());
+	return changes.Find();
 }
 
 void Canvas::DrawWithin(Area region) {
-	Area last{-1, -1, -1, -1};
-	for (const Command& command : commands) {
-		const Area clip = Common(command.clip, region);
-		if (clip.Empty() || (command.turn == 0 && Common(command.place, clip).Empty()))
+	Area last;
+	for (const Stroke& stroke : strokes) {
+		const Area clip = stroke.clip.Common(region);
+		if (stroke.Bounds().Common(clip).Empty())
 			continue;
 		if (std::exchange(last, clip) != clip) {
 			const SDL_Rect rect = ToRect(clip);
 			SDL_RenderSetClipRect(renderer, &rect);
 		}
-		DrawNow(command);
+		stroke.Draw(renderer);
 	}
 	SDL_RenderSetClipRect(renderer, nullptr);
 }
 
 void Canvas::Present() {
-	if (begun)
-		ForgetLast();
-	const std::vector<Area> regions = begun ? std::vector<Area>{{0, 0, width, height}} : FindChanges();
+	const std::vector<Area> regions = FindChanges();
 	for (const Area& region : regions)
 		DrawWithin(region);
-	commands.clear();
-	if (!regions.empty())
-		SDL_RenderPresent(renderer);
+	strokes.clear();
+	if (regions.empty())
+		return;
+	if (largest > 0 || !window)
+		return SDL_RenderPresent(renderer);
+	// Whoever shows the window on another machine sends only these.
+	SDL_RenderFlush(renderer);
+	std::vector<SDL_Rect> rects;
+	std::ranges::transform(regions, std::back_inserter(rects), ToRect);
+	SDL_UpdateWindowSurfaceRects(window, rects.data(), int(rects.size()));
 }
 
 Image Canvas::Read(Area area) {
-	if (!commands.empty()) {
+	if (!strokes.empty()) {
 		DrawWithin({0, 0, width, height});
-		commands.clear();
-		begun = true;
+		strokes.clear();
+		isRead = true;
 	}
 	Image image(area.width, area.height);
 	const SDL_Rect rect = ToRect(area);

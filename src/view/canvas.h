@@ -1,8 +1,7 @@
 #pragma once
 
-#include "view/image.h"
+#include "view/changes.h"
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -15,10 +14,11 @@ struct SDL_Surface;
 struct SDL_Texture;
 struct SDL_Window;
 
-// A picture that is ready to be drawn: a part of a texture. It keeps the texture alive.
+// A picture that is ready to be drawn: a part of a texture. It keeps its place there.
 struct Picture {
 	std::shared_ptr<SDL_Texture> texture;
 	Area area{};
+	int64_t number = 0; // no other picture ever has the same
 
 	explicit operator bool() const { return texture != nullptr; }
 	size_t Bytes() const { return size_t(area.width) * size_t(area.height) * 4; }
@@ -41,9 +41,7 @@ public:
 
 	Picture Upload(const Image& image);
 	// Into a texture shared with other small pictures, so that drawing them needs no change of texture.
-	// Letters have textures of their own: they are forgotten together, and one picture would keep a whole texture.
-	enum class Kind { Picture, Letter };
-	Picture UploadSmall(const Image& image, Kind kind = Kind::Picture);
+	Picture UploadSmall(const Image& image);
 
 	// -- drawing
 
@@ -85,42 +83,36 @@ public:
 	// only the regions that differ are drawn, with one the whole picture or none.
 	void Present();
 	// The next picture is drawn as a whole: the window has lost the last one.
-	void ForgetLast() { lastPrints.clear(); }
+	void ForgetLast() { changes.Forget(); }
 	Image Read(Area area); // within the canvas
 	Image Read() { return Read({0, 0, width, height}); }
 
 private:
-	struct Page {
-		std::shared_ptr<SDL_Texture> texture;
-		int x = 0;
-		int y = 0;
-		int rowHeight = 0;
-	};
-
-	struct Command;
+	struct Page;
+	struct Place;
+	struct Stroke;
 
 	std::shared_ptr<SDL_Texture> MakeTexture(int textureWidth, int textureHeight);
+	std::pair<std::shared_ptr<Page>, Area> FindPlace(int neededWidth, int neededHeight);
 	void Put(const Picture& picture, Area target, Color tint, bool adds);
 	void Count(SDL_Texture* texture, bool adds = false);
 	Area Zoomed(Area area) const;
-	Command& Ask(std::shared_ptr<SDL_Texture> texture, Area place, Pixel color);
+	Stroke& AddStroke(const Picture& picture, Area place, Pixel color);
 	std::vector<Area> FindChanges();
 	void DrawWithin(Area region);
-	void DrawNow(const Command& command);
 
+	SDL_Window* window = nullptr;
 	SDL_Surface* memory = nullptr;
 	SDL_Renderer* renderer = nullptr;
 	std::shared_ptr<void> alive = std::make_shared<char>(); // for pictures that outlast the canvas
 	int width = 0;
 	int height = 0;
-	int largest = 0;
-	std::array<Page, 2> pages; // that are being filled
+	int largest = 0;                        // texture that the graphics card takes; 0 without one
+	std::vector<std::weak_ptr<Page>> pages; // textures that small pictures share
 	std::vector<Area> clips;
-	std::vector<Command> commands; // since `Clear`
-	bool begun = false;            // some of them had to be drawn already
-	// What each tile of the canvas shows: equal numbers, equal pictures.
-	std::vector<uint64_t> prints;
-	std::vector<uint64_t> lastPrints;
+	std::vector<Stroke> strokes; // since `Clear`
+	bool isRead = false;         // some of them had to be drawn already
+	Changes changes;
 	int calls = 0;
 	std::optional<std::pair<SDL_Texture*, bool>> lastCall; // texture and whether it adds light
 	float zoom = 1;

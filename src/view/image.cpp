@@ -20,6 +20,17 @@ Pixel ToPixel(Color color) {
 	return {Byte(color.r * 255), Byte(color.g * 255), Byte(color.b * 255), Byte(color.a * 255)};
 }
 
+Area Area::Common(Area other) const {
+	const int left = std::max(x, other.x), top = std::max(y, other.y);
+	return {left, top, std::max(std::min(Right(), other.Right()) - left, 0),
+	        std::max(std::min(Bottom(), other.Bottom()) - top, 0)};
+}
+
+Area Area::Around(Area other) const {
+	const int left = std::min(x, other.x), top = std::min(y, other.y);
+	return {left, top, std::max(Right(), other.Right()) - left, std::max(Bottom(), other.Bottom()) - top};
+}
+
 Image::Image(int width, int height, Pixel fill)
     : width(std::max(width, 0)), height(std::max(height, 0)), pixels(size_t(this->width) * size_t(this->height), fill) {
 }

@@ -24,7 +24,11 @@ struct Area {
 	int width = 0;
 	int height = 0;
 
+	int Right() const { return x + width; }
+	int Bottom() const { return y + height; }
 	bool Empty() const { return width <= 0 || height <= 0; }
+	Area Common(Area other) const; // what lies in both
+	Area Around(Area other) const; // the smallest one that holds both
 	bool operator==(const Area&) const = default;
 };
 

@@ -94,7 +94,7 @@ const Letters::Made& Letters::Face(Typeface* typeface, uint32_t glyph, float siz
 	if (added) {
 		const LetterImage face =
 		    DrawFace(typeface->Draw(glyph, size, float(fraction) / fractions, bold, 0), color, height);
-		entry->second = {canvas.UploadSmall(face.image, Canvas::Kind::Letter), face.left, face.top};
+		entry->second = {canvas.UploadSmall(face.image), face.left, face.top};
 	}
 	return entry->second;
 }
@@ -107,7 +107,7 @@ const Letters::Made& Letters::Edge(Typeface* typeface, uint32_t glyph, float siz
 	if (added) {
 		const LetterImage edge =
 		    DrawEdge(typeface->Draw(glyph, size, float(fraction) / fractions, bold, ink.outline * scale), ink, scale);
-		entry->second = {canvas.UploadSmall(edge.image, Canvas::Kind::Letter), edge.left, edge.top};
+		entry->second = {canvas.UploadSmall(edge.image), edge.left, edge.top};
 	}
 	return entry->second;
 }
