@@ -5,24 +5,22 @@
 
 namespace {
 
-// What waits from the start: so many steps, each of which makes so many objects.
+// What waits from the start.
 struct Group {
 	eGamePrefabType kind;
 	const char* name;
-	int steps;
 	int objects;
 };
 
 constexpr Group groups[] = {
-    {eGamePrefabType::UI, "AllHeroItem", 20, 1},   {eGamePrefabType::UI, "HeroSkillReadyItem", 10, 1},
-    {eGamePrefabType::UI, "HeroSkillItem", 10, 1}, {eGamePrefabType::UI, "CombatText", 30, 10},
-    {eGamePrefabType::Bullet, "Bullet", 30, 1},    {eGamePrefabType::UI, "HPBar2", 20, 20},
-    {eGamePrefabType::UI, "GettingItem", 4, 5},    {eGamePrefabType::UI, "OreFragment", 8, 5},
+    {eGamePrefabType::UI, "AllHeroItem", 20},   {eGamePrefabType::UI, "HeroSkillReadyItem", 10},
+    {eGamePrefabType::UI, "HeroSkillItem", 10}, {eGamePrefabType::UI, "CombatText", 300},
+    {eGamePrefabType::Bullet, "Bullet", 30},    {eGamePrefabType::UI, "HPBar2", 400},
+    {eGamePrefabType::UI, "GettingItem", 20},   {eGamePrefabType::UI, "OreFragment", 40},
 };
 constexpr int effectObjects = 5;
 constexpr int unitObjects = 2;
 constexpr int unitIDs = 784;
-constexpr int stepsPerFrame = 40;
 
 // Whoever uses an object next must not be disturbed by what the last one had started.
 void EndWork(Node& node) {
@@ -152,53 +150,37 @@ void PoolingManager::Init() {
 	FillPools();
 }
 
-bool PoolingManager::Create(eGamePrefabType kind, const std::string& name, int count) {
+void PoolingManager::Create(eGamePrefabType kind, const std::string& name, int count) {
 	if (!Templates::Exists(kind, name))
-		return false;
+		return;
 	const std::string path = Util::GetPrefabPath(kind, name);
 	Pool& pool = pools.try_emplace(path, Pool{kind, name, {}}).first->second;
 	for (int i = 0; i < count; i++) {
 		PoolingObjectInfo* poi = MakeObject(pool, path);
 		if (!poi)
-			return false;
+			return;
 		ReturnInPooling(poi);
 	}
-	return true;
 }
 
 Task<> PoolingManager::FillPools() {
-	int steps = int(std::size(pooledEffects)) + unitIDs;
 	for (const Group& group : groups)
-		steps += group.steps;
-	int done = 0;
-	for (const Group& group : groups)
-		for (int step = 0; step < group.steps; step++) {
-			// A missing template stays missing.
-			if (!Create(group.kind, group.name, group.objects))
-				step = group.steps;
-			progress = float(done++) / float(steps);
-			if (step % stepsPerFrame == 0)
-				co_await NextFrame();
-		}
-	for (const std::string& name : pooledEffects) {
+		Create(group.kind, group.name, group.objects);
+	progress = 0.4f;
+	co_await NextFrame();
+	for (const std::string& name : pooledEffects)
 		Create(eGamePrefabType::Effect, name, effectObjects);
-		progress = float(done++) / float(steps);
-		if (done % stepsPerFrame == 0)
-			co_await NextFrame();
-	}
+	progress = 0.6f;
+	co_await NextFrame();
 	for (int id = 0; id < unitIDs; id++) {
 		std::string name(EnumName(eUnitID(id)));
 		if (name.empty())
 			name = std::to_string(id);
-		progress = float(done++) / float(steps);
-		if (IsMarker(name))
-			continue;
-		Create(eGamePrefabType::Unit, name, unitObjects);
-		if (id % stepsPerFrame == 0)
-			co_await NextFrame();
+		if (!IsMarker(name))
+			Create(eGamePrefabType::Unit, name, unitObjects);
 	}
-	co_await NextFrame();
 	progress = 1;
+	co_await NextFrame();
 	finishedLoading = true;
 }
 

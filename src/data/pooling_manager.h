@@ -55,7 +55,7 @@ private:
 	};
 
 	Task<> FillPools();
-	bool Create(eGamePrefabType kind, const std::string& name, int count);
+	void Create(eGamePrefabType kind, const std::string& name, int count);
 	PoolingObjectInfo* MakeObject(Pool& pool, const std::string& path);
 
 	Ref<Node> container;

@@ -79,7 +79,7 @@ void GameManager::TakePlaces() {
 	flow.start.Fill("PrefabOptions", &Util::InitPrefabOption);
 
 	flow.firstStage.Fill("Units", [this] { return PlayFirstStage(); });
-	flow.firstStage.Fill("Title", [] { StartManager::Instance().Hide(); });
+	flow.firstStage.Fill("Title", [this] { return LeaveTitle(); });
 	flow.firstStage.Fill("CheckMailManager", [] { CheckMailManager::Instance().Init(); });
 	flow.firstStage.Fill("AssetLogManager", [] { AssetLogManager::Instance().Init(); });
 	flow.firstStage.Fill("BeginnerTeam", &MarkTeamAsEdited);
@@ -109,7 +109,7 @@ Task<> GameManager::RunStart() {
 	co_await RunAll(flow.greetings);
 }
 
-// The steps of an order, each after the one before. Frames pass between them, so that no frame is long.
+// The steps of an order, each after the one before.
 Task<> GameManager::RunAll(Places<Task<>()> order) {
 	for (const auto& place : order.All()) {
 		if (!place.call)
@@ -117,7 +117,6 @@ Task<> GameManager::RunAll(Places<Task<>()> order) {
 		Task<> step = place.call();
 		if (!step.Done())
 			co_await std::move(step);
-		co_await NextFrame();
 	}
 }
 
@@ -172,8 +171,13 @@ Task<> GameManager::PlayFirstStage() {
 	stages.SetCurrentStage(stages.GetFirstStage());
 	state.stopBattle = true;
 	stages.StartStage(true, true);
-	co_await Until([&state] { return !state.stopBattle; });
+}
+
+// Behind the clouds, once the units stand.
+Task<> GameManager::LeaveTitle() {
+	co_await Until([] { return !GameState::Current().stopBattle; });
 	StartManager::Instance().StopAni();
+	StartManager::Instance().Hide();
 }
 
 // -- a frame

@@ -43,6 +43,7 @@ private:
 	Task<> LoadBackgrounds();
 	Task<> FinishInit();
 	Task<> PlayFirstStage();
+	Task<> LeaveTitle();
 	Task<> SaveAndEnd();
 	void HoldUnits();
 	bool PassesFrameLimit();

@@ -30,7 +30,7 @@ struct GameManagerTest : StartTest {
 		Tap("guest");
 		game.Run(1);
 		Tap("touchToStartContainer");
-		game.Run(12);
+		game.Run(5);
 	}
 	std::vector<int> StepsOf(float seconds) {
 		frames = battleSteps = screenSteps = 0;
@@ -45,7 +45,7 @@ struct GameManagerTest : StartTest {
 
 } // namespace
 
-TEST_F(GameManagerTest, TheWayToTheFirstFightEndsInTenSeconds) {
+TEST_F(GameManagerTest, TheWayToTheFirstFightEndsInFiveSeconds) {
 	std::string order;
 	flow.inited.Connect(screen->Get<ScreenRoot>(), [&] { order += "inited "; });
 	flow.stageStarted.Connect(screen->Get<ScreenRoot>(), [&](int32_t) { order += "stage "; });
