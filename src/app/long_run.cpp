@@ -24,7 +24,8 @@
 
 namespace {
 
-constexpr float patience = 120; // seconds of the game for what has to end
+constexpr float patience = 120;       // seconds of the game for what has to end
+constexpr int64_t framesToReply = 12; // as long as a far server takes
 
 size_t CountNodes(const Node& node) {
 	size_t count = 1;
@@ -65,6 +66,7 @@ void LongRun::Play(double hours) {
 	PlayerSignals::Current().saveDone.Connect(this, [this](bool) { saved++; });
 	PlayerSignals::Current().saveFailed.Connect(this, [this](bool, bool) { failed++; });
 	Start();
+	Http::SetFramesToReply(framesToReply);
 	const auto begin = std::chrono::steady_clock::now();
 	const int minutes = std::max(int(hours * 60), 1);
 	for (int minute = 1; minute <= minutes; minute++) {

@@ -63,6 +63,7 @@ public:
 	std::shared_ptr<const HttpReply> Post(HttpRequest request);
 
 	std::function<HttpReply(const HttpRequest&)> standIn;
+	int64_t framesToReply = 0;
 	bool reachable = true;
 	int64_t sent = 0;
 
@@ -75,6 +76,7 @@ private:
 
 	CURLM* multi = nullptr;
 	std::vector<std::unique_ptr<Transfer>> transfers;
+	int64_t due = 0; // the frame of their replies, where the clock moves by hand
 	std::vector<std::pair<HttpRequest, std::shared_ptr<HttpReply>>> questions; // for the stand-in
 };
 
@@ -85,6 +87,8 @@ std::shared_ptr<const HttpReply> Client::Post(HttpRequest request) {
 	// A run that goes the same way each time sends one after the other.
 	if (Game::Current().clock.MovesByHand())
 		curl_multi_setopt(multi, CURLMOPT_MAX_TOTAL_CONNECTIONS, 1L);
+	if (transfers.empty())
+		due = FrameNumber() + framesToReply;
 	auto transfer = std::make_unique<Transfer>();
 	transfer->request = std::move(request);
 	Start(*transfer);
@@ -141,10 +145,15 @@ Task<> Client::Run() {
 void Client::Move() {
 	int running = 0;
 	curl_multi_perform(multi, &running);
-	// A run that does not follow the wall clock waits for the replies, so that it goes the same way each time.
-	while (running > 0 && Game::Current().clock.MovesByHand()) {
-		curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
-		curl_multi_perform(multi, &running);
+	// A run that does not follow the wall clock gets the replies in a certain frame, so that it goes the same way each
+	// time.
+	if (Game::Current().clock.MovesByHand()) {
+		if (FrameNumber() < due)
+			return;
+		while (running > 0) {
+			curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+			curl_multi_perform(multi, &running);
+		}
 	}
 	int left = 0;
 	while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
@@ -208,6 +217,10 @@ std::shared_ptr<const HttpReply> Http::Post(HttpRequest request) {
 
 std::shared_ptr<const HttpReply> Http::Get(std::string address) {
 	return Current().Post({std::move(address), {}, {}, true});
+}
+
+void Http::SetFramesToReply(int64_t frames) {
+	Current().framesToReply = frames;
 }
 
 int64_t Http::SentRequests() {

@@ -43,6 +43,10 @@ std::shared_ptr<const HttpReply> Post(HttpRequest request);
 // The same for a page.
 std::shared_ptr<const HttpReply> Get(std::string address);
 
+// Where the clock moves by hand, the game stands still until a reply has come. After this it goes on for so many frames
+// before it waits, while the server works.
+void SetFramesToReply(int64_t frames);
+
 // How many went out in this run.
 int64_t SentRequests();
 

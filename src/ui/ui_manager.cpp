@@ -132,7 +132,9 @@ void UIManager::FitSigns() {
 	if (!hideGameObject->Active() || !DefaultUIManager::Exists())
 		return;
 	const float page = 2 * DefaultUIManager::Instance().GetBattleBottom() / Game::Current().screen.ActiveHeight();
-	hideGameObject->ForEach<Button>([page](Button& button) {
+	hideGameObject->ForEach<Widget>([page](Widget& button) {
+		if (button.look != Look::Button)
+			return;
 		bool& shows = button.GetNode()->takesTouches;
 		const bool fits = button.Corners()[0].y >= page;
 		if (shows == fits)
