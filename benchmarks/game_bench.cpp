@@ -1,4 +1,5 @@
 #include "allocations.h"
+#include "app/long_run.h"
 #include "app/scenes.h"
 #include "app/server_control.h"
 #include "app/taps.h"
@@ -12,10 +13,13 @@
 #include "engine/http.h"
 #include "flow/game_manager.h"
 #include "foundation/game_state.h"
+#include "foundation/locale.h"
 #include "guide/mission_data.h"
 #include "net/server_address.h"
 #include "nodes.h"
 #include "shop/attendance_manager.h"
+#include "ui/default_ui_manager.h"
+#include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
 #include "ui/power_saving.h"
 #include "view/display.h"
@@ -188,6 +192,93 @@ void GamePools(benchmark::State& state) {
 }
 BENCHMARK(GamePools)->Iterations(1)->Unit(benchmark::kMillisecond);
 
+// A window that is open for four hours: all pages and windows in turn, fights in the other modes, and two changes of
+// the language. What it needs at the end, and at most, against its first ten minutes.
+void GameWindow(benchmark::State& state) {
+	Played played;
+	Snapshot window;
+	const std::vector<std::unique_ptr<Habit>> habits = Habit::MakeAll();
+	MessageBoxManager& windows = MessageBoxManager::Instance();
+	const auto look = [&](float seconds) {
+		for (int i = 0; i < int(seconds * 60); i++) {
+			played.Step();
+			if (i % 6 == 0)
+				window.Draw();
+		}
+	};
+	double first = 0, most = 0;
+	auto next = WindowEntry::All().begin();
+	for (auto _ : state)
+		for (int minute = 1; minute <= 240; minute++) {
+			if (minute % 80 == 0)
+				Locale::SetLanguage(minute == 80 ? "ja" : "de");
+			for (int page = 0; page < int(eDefaultUIMenu::Max); page++) {
+				DefaultUIManager::Instance().defaultUIMenu->ShowMenu(eDefaultUIMenu(page));
+				look(3);
+			}
+			for (auto menu = int(eMainManu::Hero); menu <= int(eMainManu::Store); menu++) {
+				MainMenu::Instance().ShowMenu(eMainManu(menu), true, false);
+				look(3);
+			}
+			MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, true, false);
+			for (int i = 0; i < 10; i++) {
+				next = next == WindowEntry::All().end() ? WindowEntry::All().begin() : std::next(next);
+				if (next != WindowEntry::All().end() && next->second.fill)
+					windows.Show(nullptr, next->first);
+				look(1);
+				windows.CloseAll();
+			}
+			ServerControl::MoveClock(60);
+			for (const std::unique_ptr<Habit>& habit : habits)
+				habit->Play(*DataManager::Instance().userData);
+			look(15);
+			most = std::max(most, LongRun::GetMegabytes());
+			if (minute == 10)
+				first = LongRun::GetMegabytes();
+		}
+	state.counters["growth"] = LongRun::GetMegabytes() / first;
+	state.counters["mostMB"] = most;
+}
+BENCHMARK(GameWindow)->Iterations(1)->Unit(benchmark::kSecond);
+
+// The longest frame while a page or a window opens for the first time, in milliseconds of the processor.
+void GamePages(benchmark::State& state) {
+	Played played;
+	Snapshot window;
+	window.Pictures().SetPatience(6);
+	const auto look = [&](const std::function<void()>& open) {
+		std::clock_t longest = 0;
+		for (int i = 0; i < 60; i++) {
+			const std::clock_t before = std::clock();
+			if (i == 0)
+				open();
+			played.Step();
+			window.Draw();
+			longest = std::max(longest, std::clock() - before);
+		}
+		return double(longest) * 1000 / CLOCKS_PER_SEC;
+	};
+	for (int i = 0; i < 10; i++)
+		look([] {});
+	for (auto _ : state) {
+		for (int page = int(eDefaultUIMenu::Mine); page < int(eDefaultUIMenu::Max); page++)
+			state.counters[std::string(EnumName(eDefaultUIMenu(page)))] =
+			    look([=] { DefaultUIManager::Instance().defaultUIMenu->ShowMenu(eDefaultUIMenu(page)); });
+		for (int menu = int(eMainManu::ChatUI); menu <= int(eMainManu::Store); menu++)
+			state.counters[std::string(EnumName(eMainManu(menu)))] =
+			    look([=] { MainMenu::Instance().ShowMenu(eMainManu(menu), true, false); });
+		for (const auto& [type, entry] : WindowEntry::All()) {
+			if (!entry.fill)
+				continue;
+			const double longest = look([&] { MessageBoxManager::Instance().Show(nullptr, type); });
+			MessageBoxManager::Instance().CloseAll();
+			if (longest > 33)
+				state.counters[std::string(EnumName(type))] = longest;
+		}
+	}
+}
+BENCHMARK(GamePages)->Iterations(1)->Unit(benchmark::kMillisecond);
+
 // Seconds of play with their pictures, without a graphics card, and what they cost while power is saved.
 void GamePowerSaving(benchmark::State& state) {
 	Played played;
@@ -215,7 +306,9 @@ void GamePowerSaving(benchmark::State& state) {
 		power.DeactivePowerSavingMode();
 		playSecond();
 	}
-	state.counters["share"] = saving / usual;
+	const double seconds = 5 * double(state.iterations()) * CLOCKS_PER_SEC;
+	state.counters["usual"] = usual / seconds; // as a share of one processor
+	state.counters["saving"] = saving / seconds;
 }
 BENCHMARK(GamePowerSaving)->Iterations(4)->Unit(benchmark::kMillisecond);
 

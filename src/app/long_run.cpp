@@ -42,12 +42,6 @@ int32_t CountStones() {
 	return count;
 }
 
-double GetMegabytes() {
-	size_t pages = 0, resident = 0;
-	std::ifstream("/proc/self/statm") >> pages >> resident;
-	return double(resident) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
-}
-
 std::string FirstDifference(const std::string& had, const std::string& kept) {
 	size_t line = 0;
 	for (size_t i = 0; i < std::min(had.size(), kept.size()) && had[i] == kept[i]; i++)
@@ -58,6 +52,12 @@ std::string FirstDifference(const std::string& had, const std::string& kept) {
 }
 
 } // namespace
+
+double LongRun::GetMegabytes() {
+	size_t pages = 0, resident = 0;
+	std::ifstream("/proc/self/statm") >> pages >> resident;
+	return double(resident) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
 
 void LongRun::Play(double hours) {
 	LinkSignals::Current().popupShown.Connect(this, [this](const SystemPopupInfo& info) {

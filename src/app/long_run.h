@@ -21,6 +21,8 @@ public:
 
 	// Throws when the game did not get through.
 	void Play(double hours);
+	// What the program needs of the machine's memory.
+	static double GetMegabytes();
 
 private:
 	void Start();

@@ -49,6 +49,7 @@ public:
 	Image Take();
 	// How often the last picture gave the renderer something to draw.
 	int DrawCalls() const { return canvas.DrawCalls(); }
+	Gallery& Pictures() { return view.Pictures(); }
 
 private:
 	Canvas canvas;

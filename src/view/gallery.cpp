@@ -12,7 +12,7 @@
 #include <cmath>
 #include <fstream>
 
-constexpr float hurriedPatience = 25; // milliseconds
+constexpr float hurriedPatience = 16; // milliseconds
 constexpr float turnStep = 7.5f;      // degrees: the eye sees no smaller ones in flight
 const Color outline{0.05f, 0.03f, 0.03f, 0.85f};
 
@@ -32,7 +32,8 @@ template<class F>
 const PlacedPicture& Gallery::Find(std::string key, const F& make) {
 	static const PlacedPicture nothing;
 	// A button without its plate looks broken, while a portrait may follow a moment later.
-	const float allowed = key.front() == 'f' ? 10 * patience : hurried ? std::max(patience, hurriedPatience) : patience;
+	const bool hurries = hurried || key.front() == 'f';
+	const float allowed = hurries ? std::max(patience, hurriedPatience) : patience;
 	Entry& entry = entries[std::move(key)];
 	entry.seen = frame;
 	if (entry.made)

@@ -277,6 +277,10 @@ constexpr SoftShape softShapes[] = {
 };
 
 Image DrawSoft(const SoftShape& shape, int size, Color color) {
+	// Light has no fine lines: a large one takes a tenth of the time when it is enlarged.
+	constexpr int finest = 320;
+	if (size > finest)
+		return DrawSoft(shape, finest, color).Scaled(size, size);
 	Image image(size, size);
 	for (int y = 0; y < size; y++) {
 		for (int x = 0; x < size; x++) {
