@@ -71,6 +71,7 @@ void SceneView::Draw(int newLeft) {
 	canvas.Clear({0, 0, 0, 1});
 	const Screen& screen = Game::Current().screen;
 	texts->SetLanguage(EnumName(Locale::GetCurrentSupportLanguage()));
+	DrawSides();
 	canvas.PushClip({left, 0, screen.width, screen.height});
 	order.Update();
 	for (const Drawn& drawn : order.All()) {
@@ -100,6 +101,18 @@ void SceneView::Draw(int newLeft) {
 	std::swap(steadyScales, seenScales);
 	seenScales.clear();
 	gallery->NextFrame();
+}
+
+// What the screen leaves of a wider window is wood, whose border shows only beside the screen.
+void SceneView::DrawSides() {
+	const Screen& screen = Game::Current().screen;
+	if (canvas.Width() <= screen.width)
+		return;
+	const float scale = float(screen.height) / screen.ActiveHeight();
+	const int beyond = Round(40 * scale), right = left + screen.width;
+	const int height = screen.height + 2 * beyond;
+	DrawFrame("base", {-beyond, -beyond, left + beyond, height}, scale, {});
+	DrawFrame("base", {right, -beyond, canvas.Width() - right + beyond, height}, scale, {});
 }
 
 Vector2 SceneView::ToCanvas(const Drawn& drawn, Vector3 world) const {

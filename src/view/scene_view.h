@@ -34,6 +34,7 @@ private:
 		float scale;
 	};
 
+	void DrawSides();
 	Spot Enter(const Drawn& drawn, const Widget& widget);
 	void ApplyClip(const Drawn& drawn);
 	Area ClipArea(const Drawn& drawn, int16_t number) const;

@@ -76,3 +76,11 @@ TEST_F(SceneViewTest, APictureIsAMask) {
 	picture = snapshot.Take();
 	EXPECT_EQ(White(-97, -97), 255);
 }
+
+TEST_F(SceneViewTest, WoodFillsAWiderWindowBesideTheScreen) {
+	Snapshot wide(1000, 1280);
+	picture = wide.Take();
+	for (const int x : {0, 60, 120, 880, 940, 999})
+		EXPECT_GT(picture.At(x, 300).r, picture.At(x, 300).b + 10) << x;
+	EXPECT_EQ(picture.At(145, 300), (Pixel{0, 0, 255, 255})) << "the screen itself";
+}
