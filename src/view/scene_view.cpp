@@ -408,11 +408,18 @@ void SceneView::DrawField(const Drawn& drawn, const Spot& spot) {
 	const Vector2 corner = Flat(label->GetNode()->WorldPosition());
 	const Vector2 middle = ToCanvas(drawn, corner);
 	const Rect bounds = label->Bounds();
-	const float from = field.Selected() ? 0 : x, width = field.Selected() ? text->extent.width : 2;
-	canvas.Fill({Round(middle.x + (bounds.x + place.x + from) * spot.scale),
-	             Round(middle.y + (-bounds.y - bounds.height + place.y + y) * spot.scale + height * 0.12f * spot.scale),
-	             std::max(1, Round(width * spot.scale)), Round(height * 0.76f * spot.scale)},
-	            {1, 0.9f, 0.6f, drawn.alpha * (field.Selected() ? 0.35f : 1)});
+	float width = 2, edge = height * 0.12f, alpha = 1;
+	if (field.Selected()) { // a ground behind the letters instead
+		constexpr float margin = 6;
+		x = -margin;
+		width = text->extent.width + 2 * margin;
+		edge = 0;
+		alpha = 0.35f;
+	}
+	canvas.Fill({Round(middle.x + (bounds.x + place.x + x) * spot.scale),
+	             Round(middle.y + (-bounds.y - bounds.height + place.y + y + edge) * spot.scale),
+	             std::max(1, Round(width * spot.scale)), Round((height - 2 * edge) * spot.scale)},
+	            {1, 0.9f, 0.6f, drawn.alpha * alpha});
 }
 
 void SceneView::DrawGraph(const Drawn& drawn, const Spot& spot) {

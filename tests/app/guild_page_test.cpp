@@ -72,6 +72,17 @@ TEST_F(GuildPageTest, OnlyKnownHeroesStandThereAndNeverMoreThanTwenty) {
 	EXPECT_EQ(Figures(), 20u);
 }
 
+TEST_F(GuildPageTest, AnIntroductionEndsWhereItsRoomEnds) {
+	for (const eMessageBoxType type : {eMessageBoxType::CreateGuild, eMessageBoxType::GuildManage}) {
+		windows.Show(nullptr, type);
+		TextField& field = *windows.GetPopupObject(type)->FindBelow("guildWelcomeInput")->Get<TextField>();
+		field.SetText({});
+		field.Type("Looking for people who join the battles.");
+		EXPECT_EQ(field.Text(), "Looking for people who join th");
+		windows.CloseAll();
+	}
+}
+
 TEST_F(GuildPageTest, APageOffersWhatItsGuildIsForThePlayer) {
 	server.answers[RequestGuildDetailInfo] = PageOf("Nightfall", {hero});
 	Open::GuildDetailInfo(nullptr, 8);
