@@ -96,8 +96,12 @@ TEST_F(GuildFormationTest, ThoseInFrontComeFirst) {
 TEST_F(GuildFormationTest, TheMasterPlacesThreeOrMore) {
 	Gather({eUnitJob::Archer, eUnitJob::Tank, eUnitJob::Healer});
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::GuildBattleFormation);
+	const Node& border = *Find(Window(), "positionList")[7]->GetNode()->FindBelow("activeBorder");
+	EXPECT_FALSE(border.Active());
 	TapHero(1);
+	EXPECT_TRUE(border.Active()) << "each place waits for him";
 	TapPlace(2);
+	EXPECT_FALSE(border.Active());
 	TapHero(2);
 	TapPlace(5);
 	EXPECT_EQ(Formation(), "- - m101 - - m102");
