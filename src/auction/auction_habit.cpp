@@ -25,13 +25,17 @@ public:
 		if (!AuctionMarket::CanTrade(player))
 			return;
 		Sell(player);
-		if (minute++ % 60 == 0)
+		if (++minute >= nextPurchase && player.IsEnoughAsset(eAssetType::Jewel, purse)) {
+			nextPurchase = minute + 60;
 			Buy(player);
+		}
 	}
 
 	std::string Tell(const UserData&) const override { return Format("sales {0}, purchases {1}", *sales, *purchases); }
 
 private:
+	static constexpr int64_t purse = 300; // jewels; a cheap one costs less, and the rest brings heroes
+
 	void Sell(UserData& player) const {
 		const InventoryManager::ItemList items = player.Get<InventoryManager>().GetAuctionItemListForCreateAuction();
 		if (items.empty())
@@ -74,10 +78,8 @@ private:
 		Requests::Send<RequestAuctionDataClass>(&player.Get<InventoryManager>(), cheapest, choose);
 	}
 
-	// His jewels bring new heroes, too.
 	static bool IsWanted(const UserData& player, const TradedItem& offer) {
-		constexpr int64_t share = 2;
-		return player.IsEnoughAsset(offer.assetType, offer.price * share) &&
+		return AuctionMarket::CanBuy(player, offer) &&
 		       std::ranges::any_of(
 		           player.Get<UserCharacterData>().GetAllocatedCharacterList(-1),
 		           [&](const UserCharacterInfo* hero) { return hero->CanEquipmentTalismanItem(offer.item); });
@@ -86,7 +88,7 @@ private:
 	// The answers can come after the last of his hours.
 	std::shared_ptr<int64_t> sales = std::make_shared<int64_t>(0);
 	std::shared_ptr<int64_t> purchases = std::make_shared<int64_t>(0);
-	int32_t minute = 0;
+	int32_t minute = 0, nextPurchase = 0;
 };
 
 const bool sells = Habit::Add<AuctionHabit>("Auction", 45);
