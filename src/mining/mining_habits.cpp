@@ -12,6 +12,9 @@
 #include "mining/user_miner_data.h"
 #include "mining/user_village_data.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace {
 
 // Every open mine gets a miner; cards are summoned until there are enough of them. What lies on the floors is swept up.
@@ -53,8 +56,7 @@ private:
 	int32_t loads = 0;
 };
 
-// All ore goes into the refinery, which grows before the smithy does. When its queue is full it gets another place, and
-// an advert makes it faster.
+// All ore goes into the refinery. When its queue is full it gets another place, and an advert makes it faster.
 class VillageHabit : public Habit {
 public:
 	void Play(UserData& player) override {
@@ -66,8 +68,6 @@ public:
 		for (const MineItemInfo& ore : village.GetMineItemList())
 			while (village.RefineOre(ore.id)) {
 			}
-		village.LevelUpRefinery();
-		village.LevelUpSmithy();
 		village.BuyRefinery();
 		if (!village.IsExistSlotForRefine())
 			village.BuyPendingSlot();
@@ -78,7 +78,7 @@ public:
 		int32_t ingots = 0;
 		for (const MineItemInfo& stack : village.GetMineItemList())
 			ingots += stack.IsRefined() ? stack.count : 0;
-		return Format("ingots {0}, soul {1}, refinery {2}", ingots, village.GetSoulCount(), village.GetRefineryLevel());
+		return Format("ingots {0}, soul {1}", ingots, village.GetSoulCount());
 	}
 
 	std::string Describe(const UserData& player) const override {
@@ -97,7 +97,52 @@ public:
 	}
 };
 
+// Raises the refinery, then the smithy. A level costs more than he ever has at once, because each later habit spends
+// what it finds: so he puts a part aside until it is enough.
+class BuildingHabit : public Habit {
+public:
+	void Play(UserData& player) override {
+		UserVillageData& village = player.Get<UserVillageData>();
+		if (village.FindObstacleToRefineryLevelUp()) {
+			if (SaveUp(player, village.GetNeedAmountJewelForRefineryLevelUp(),
+			           village.GetNeedAmountGoldForRefineryLevelUp()))
+				village.LevelUpRefinery();
+		} else if (village.FindObstacleToSmithyLevelUp()) {
+			if (SaveUp(player, village.GetNeedAmountJewelForSmithyLevelUp(),
+			           village.GetNeedAmountGoldForSmithyLevelUp()))
+				village.LevelUpSmithy();
+		}
+	}
+
+	std::string Tell(const UserData& player) const override {
+		const UserVillageData& village = player.Get<UserVillageData>();
+		return Format("refinery {0}, smithy {1}", village.GetRefineryLevel(), village.GetSmithyLevel());
+	}
+
+private:
+	// Tells whether he has enough, and then has it at hand.
+	bool SaveUp(UserData& player, int64_t needJewels, int64_t needGold) {
+		auto& assets = player.userSaveData.asset;
+		PutAside(assets[size_t(eAssetType::Jewel)], jewels, needJewels);
+		PutAside(assets[size_t(eAssetType::Gold)], gold, needGold);
+		if (jewels < needJewels || gold < needGold)
+			return false;
+		assets[size_t(eAssetType::Jewel)] += std::exchange(jewels, 0);
+		assets[size_t(eAssetType::Gold)] += std::exchange(gold, 0);
+		return true;
+	}
+	static void PutAside(int64_t& owned, int64_t& saved, int64_t need) {
+		constexpr int64_t share = 5; // one part of so many, each minute
+		const int64_t part = std::clamp<int64_t>(need - saved, 0, owned / share);
+		owned -= part;
+		saved += part;
+	}
+
+	int64_t jewels = 0, gold = 0; // put aside
+};
+
 const bool mines = Habit::Add<MineHabit>("Mines", 40);
 const bool village = Habit::Add<VillageHabit>("Village", 50);
+const bool buildings = Habit::Add<BuildingHabit>("Buildings", 12); // when he has what the minute brought
 
 } // namespace

@@ -30,8 +30,7 @@ public:
 	}
 
 	std::string Tell(const UserData& player) const override {
-		const UserVillageData& village = player.Get<UserVillageData>();
-		return Format("forged {0}, smithy {1}", village.GetTotalProductCount(), village.GetSmithyLevel());
+		return Format("forged {0}", player.Get<UserVillageData>().GetTotalProductCount());
 	}
 
 	std::string Describe(const UserData& player) const override {

@@ -239,20 +239,31 @@ TEST_F(SoulSmithyTest, ByItselfItStopsWithoutTheHeroOrTheNetwork) {
 	EXPECT_EQ(village.GetTotalProductCount(), 0);
 }
 
-TEST_F(SoulSmithyTest, ThePlayerOfLongRunsForgesOnAfterTheFreeSets) {
+TEST_F(SoulSmithyTest, ThePlayerOfLongRunsForgesOnAndRaisesTheSmithy) {
 	const auto habits = Habit::MakeAll();
-	const auto smith =
-	    std::ranges::find_if(habits, [this](const auto& habit) { return habit->Tell(player).starts_with("forged"); });
-	ASSERT_NE(smith, habits.end());
+	const auto play = [&](std::string_view tells) {
+		for (const auto& habit : habits)
+			if (habit->Tell(player).starts_with(tells))
+				return habit->Play(player);
+		ADD_FAILURE() << "nobody tells " << tells;
+	};
 	village.IncreaseTotalProductCount(282);
 	for (int i = 0; i < 9; i++)
-		(*smith)->Play(player);
+		play("forged");
 	EXPECT_EQ(village.GetTotalProductCount(), 300) << "a set, then eight single ones";
 	Stock(10);
 	Asset(eAssetType::Jewel) = 10;
-	(*smith)->Play(player);
+	play("forged");
 	EXPECT_EQ(village.GetTotalProductCount(), 310);
-	EXPECT_EQ(village.GetSmithyExp(), 28);
+
+	Record(eStageMode::Forest) = 50;
+	village.IncreaseSmithyExp(1000);
+	for (int minute = 0; minute < 100; minute++) {
+		Asset(eAssetType::Jewel) = 100; // others spend all that they find
+		Asset(eAssetType::Gold) = 30'000;
+		play("refinery");
+	}
+	EXPECT_EQ(village.GetSmithyLevel(), 2);
 }
 
 } // namespace
