@@ -41,7 +41,8 @@ static bool Follows(char32_t sign) {
 // What a bracket stands apart from in languages that part their words.
 static bool EndsWord(char32_t sign) {
 	return (sign >= U'0' && sign <= U'9') || (sign >= U'A' && sign <= U'Z') || (sign >= U'a' && sign <= U'z') ||
-	       sign == U'%' || sign == U')' || sign == U'\u2605' || (sign >= 0xC0 && sign < 0x2000);
+	       sign == U'%' || sign == U')' || sign == U'.' || sign == U'!' || sign == U'?' || sign == U'\u2605' ||
+	       (sign >= 0xC0 && sign < 0x2000);
 }
 
 void Typesetter::SetLanguage(std::string_view name) {

@@ -65,6 +65,15 @@ TEST_F(TypesetterTest, LinesBreakWhereTheLanguageAllows) {
 	EXPECT_EQ(thai.front(), whole->letters.size()) << "Thai breaks between the words of a dictionary";
 }
 
+TEST_F(TypesetterTest, BracketsStandFreeWhereWordsDo) {
+	for (const auto& [language, gap] : {std::pair("German", true), {"Russian", true}, {"Korean", false}}) {
+		typesetter.SetLanguage(language);
+		for (const std::string before : {"Level 3", "50%", "(a)", "Уровень", "No more.", "Now!"})
+			EXPECT_EQ(Measure(before + "(x)").width == Measure(before + " (x)").width, gap) << language << before;
+		EXPECT_LT(Measure("+(x)").width, Measure("+ (x)").width);
+	}
+}
+
 TEST_F(TypesetterTest, TextsKeepToTheirRoom) {
 	const std::string text = "A long name for a very small label";
 	const TextExtent free = Measure(text);
