@@ -3,13 +3,14 @@
 #include "data/chat_record.h"
 #include "server/world/contests.h"
 #include "server/world/guilds.h"
+#include "server/world/profiles.h"
 #include "server/wrong_clock.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr int64_t hour = 3'600;
+constexpr int64_t hour = 3'600, day = 24 * hour;
 
 void ReturnChat(const Request& request, int64_t ahead) {
 	Database& database = request.database;
@@ -79,6 +80,15 @@ const bool entered = (ClockFollowers().push_back(&Return), true);
 
 void Guilds::Return(int64_t ahead) {
 	Database& database = request.database;
+	std::vector<int32_t> applicants;
+	{
+		Rows rows = database.Read("SELECT applicant FROM guild_application WHERE account IS NULL");
+		while (rows.Next())
+			applicants.push_back(int32_t(rows.Number(0)));
+	}
+	for (const int32_t applicant : applicants)
+		if (!FindAnybody(request, applicant))
+			database.Do("DELETE FROM guild_application WHERE applicant = ?", applicant);
 	for (auto& [number, guild] : stored) {
 		guild.until = std::min(guild.until, now);
 		std::erase_if(guild.scores, [&](const GuildScore& score) {
@@ -87,27 +97,32 @@ void Guilds::Return(int64_t ahead) {
 		for (GuildExperience& gain : guild.log)
 			if (gain.time > now)
 				gain.time = std::min(gain.time - ahead, now);
+		// Who came in then may not have begun to play yet.
+		for (const GuildMember& member : std::vector(guild.members))
+			if (!member.IsPlayer() && !FindAnybody(request, member.number))
+				Leave(guild, member.number, now);
 		// A master who was away only by the wrong clock leads his guild again.
 		const GuildMember master = guild.awayMaster;
 		if (std::exchange(guild.masterChange, 0) > now &&
 		    database.ReadNumber("SELECT COUNT(*) FROM account WHERE number = ? AND userID <> '' AND number NOT IN "
 		                        "(SELECT member FROM guild_member)",
 		                        master.number) > 0) {
-			if (guild.IsFull())
-				Leave(guild, guild.members.back().number, now);
+			const auto newest =
+			    std::ranges::find(guild.members.rbegin(), guild.members.rend(), false, &GuildMember::IsPlayer);
+			if (guild.IsFull() && newest != guild.members.rend())
+				Leave(guild, newest->number, now);
 			guild.members.insert(std::ranges::upper_bound(guild.members, master.joined, {}, &GuildMember::joined),
 			                     master);
 			guild.master = master.number;
 		}
 		for (GuildMember& member : guild.members) {
 			member.joined = std::min(member.joined, now);
-			member.lastSeen = std::min(member.lastSeen, now);
-			if (member.researchStart > now) {
-				member.researchEnd -= member.researchStart - now;
-				member.researchStart = now;
-			}
-			if (member.research == GuildMember::noResearch)
-				member.researchEnd = std::min(member.researchEnd, now);
+			if (member.lastSeen > now)
+				member.lastSeen = now - now % day - 1; // today's attendance is still to come
+			const int64_t early = std::max<int64_t>(member.researchStart - now, 0);
+			member.researchStart -= early;
+			member.researchEnd = member.research == GuildMember::noResearch ? std::min(member.researchEnd, now)
+			                                                                : member.researchEnd - early;
 		}
 		texts[number].clear(); // it is written, also when only its time is new
 	}

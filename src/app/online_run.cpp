@@ -156,9 +156,9 @@ void OnlineRun::PlayWithWrongClock() {
 	Trade(dayOfWrongClock + 1000);
 	Talk(dayOfWrongClock);
 	Save();
-	ServerControl::MoveClock(hour - ahead);
+	ServerControl::MoveClock(day - ahead);
 	SignIn();
-	puts("        The clock was a year ahead for an hour.");
+	puts("        The clock was a year ahead for a day.");
 }
 
 void OnlineRun::PrintDay(int today) const {

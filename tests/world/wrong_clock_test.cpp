@@ -85,6 +85,8 @@ TEST_P(WrongClock, LeavesNothingBehind) {
 
 	EXPECT_EQ(Guild().guildNo, guild.guildNo);
 	EXPECT_EQ(Guild().guildMasterNo, client.userNo);
+	for (const GuildUserInfo& member : Guild().guildMemerList)
+		EXPECT_FALSE(member.userNickName.empty());
 	const int32_t lastLine = Chat().back().chatNo, lastEvent = Events().back().eventNo;
 	const int32_t lastOffer = Beat().lastAuctionNo;
 	for (const ChatInfo& line : Chat())
