@@ -8,8 +8,8 @@
 
 namespace {
 
-// Has a team placed now and then, and trains it with the silver that the present one leaves. He takes it when it is so
-// much stronger that a new begin of the stage pays.
+// Has a team placed now and then, takes the highest tier of each job into it, and trains it with the silver that the
+// present one leaves. He uses it when it is so much stronger that a new begin of the stage pays.
 class TeamHabit : public Habit {
 public:
 	void Play(UserData& player) override {
@@ -18,6 +18,11 @@ public:
 		team.SetPosition(player.userSaveData.teamFormatinoIndex);
 		const int64_t power = team.GetBattlePower();
 		team.SetAutoPosition(Game::Current().random);
+		for (eUnitPosition place = eUnitPosition::A; place < eUnitPosition::Max; place = eUnitPosition(int(place) + 1))
+			if (const UserCharacterInfo* const hero = team.GetHero(place))
+				if (const auto others = heroes.GetHeroListForTransfer(*hero);
+				    !others.empty() && others.front()->quality > hero->quality)
+					team.Place(*others.front(), place);
 		for (UserCharacterInfo* const hero : team.GetAllocatedHeroList())
 			while (hero->BuyLevels(1)) {
 			}
