@@ -7,6 +7,7 @@
 #include "foundation/format.h"
 #include "foundation/templates.h"
 #include "foundation/text_table.h"
+#include "ui/fitting.h"
 #include "ui/motifs.h"
 #include "view/display.h"
 
@@ -14,20 +15,6 @@
 #include <cstdio>
 #include <set>
 #include <utility>
-
-// A word that is longer than a line breaks anywhere. Asian letters may stand alone.
-static std::string GetBrokenWord(TextBlock block) {
-	const std::string text = std::exchange(block.text, {});
-	block.room = TextRoom::Free;
-	for (size_t end = 0, start = 0; start < text.size(); start = end + 1) {
-		end = std::min(text.find_first_of(" \r\n-/", start), text.size());
-		block.text = text.substr(start, end - start);
-		const bool isAsian = std::ranges::any_of(block.text, [](char sign) { return uint8_t(sign) >= 0xE0; });
-		if (!isAsian && Game::Current().fonts->Measure(block).width > block.width + 1)
-			return block.text;
-	}
-	return {};
-}
 
 static std::string GetFault(const Label& label, float smallest) {
 	TextBlock block = label.Block();
@@ -42,8 +29,9 @@ static std::string GetFault(const Label& label, float smallest) {
 	const TextExtent extent = fonts.Measure(block);
 	if (cuts && block.height > 0 && extent.height > block.height + 1)
 		return "is cut";
+	// A word that is longer than a line breaks anywhere.
 	if (block.room == TextRoom::Down && block.width > 0)
-		if (const std::string word = GetBrokenWord(block); !word.empty())
+		if (const auto [word, width] = Util::GetWidestWord(block); width > block.width + 1)
 			return "breaks within \"" + word + '"';
 	const bool moves = label.layout.free; // such as the line of news
 	return !moves && extent.width > label.Width() + 1 ? "is wider than its place" : "";

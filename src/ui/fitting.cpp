@@ -2,7 +2,9 @@
 
 #include "data/game_flow.h"
 #include "engine/camera.h"
+#include "engine/fonts.h"
 #include "engine/game.h"
+#include "engine/label.h"
 #include "engine/log.h"
 #include "engine/panel.h"
 #include "ui/ui_manager.h"
@@ -137,6 +139,42 @@ void Util::StayBelowNotch(Widget& widget) {
 	};
 	UIManager::Instance().topMenuMoved.Connect(&widget, fit);
 	fit(UIManager::Instance().topMenuOffset);
+}
+
+std::pair<std::string, float> Util::GetWidestWord(TextBlock block) {
+	const std::string text = std::exchange(block.text, {});
+	block.room = TextRoom::Free;
+	std::pair<std::string, float> widest;
+	for (size_t end = 0, start = 0; start < text.size(); start = end + 1) {
+		end = std::min(text.find_first_of(" \r\n-/", start), text.size());
+		block.text = text.substr(start, end - start);
+		if (std::ranges::any_of(block.text, [](char sign) { return uint8_t(sign) >= 0xE0; }))
+			continue;
+		if (const float width = Game::Current().fonts->Measure(block).width; width > widest.second)
+			widest = {block.text, width};
+	}
+	return widest;
+}
+
+void Util::ShareByWords(Box& row) {
+	constexpr float edges = 10;
+	std::vector<std::pair<float, Widget*>> buttons; // with what each needs
+	float room = row.Width() + row.gap;
+	for (const auto& child : row.GetNode()->Children()) {
+		Widget* const button = child->Get<Widget>();
+		room -= row.gap;
+		if (button->layout.grow > 0)
+			buttons.emplace_back(GetWidestWord(child->GetInChildren<Label>()->Block()).second + edges, button);
+		else
+			room -= button->layout.width;
+	}
+	std::ranges::sort(buttons, std::greater());
+	for (size_t i = 0; i < buttons.size(); i++) {
+		const auto& [needed, button] = buttons[i];
+		button->layout.grow = std::max(needed, room / float(buttons.size() - i));
+		room -= button->layout.grow;
+	}
+	row.Invalidate();
 }
 
 void Util::SetFrameHeight(Widget& frame) {

@@ -6,6 +6,7 @@
 
 class Camera;
 class ScrollView;
+struct TextBlock;
 
 // What fits single objects to the shape of the screen, where anchors to its edges do not do. Each follows a screen that
 // changes.
@@ -81,6 +82,13 @@ void UpdatePanelSize(ScrollView& panel, const Widget& frame, bool resetView = tr
 
 // Keeps a widget as far below a notch as its layout places it below the upper edge of the screen.
 void StayBelowNotch(Widget& widget);
+
+// The widest word of a text, which no line can break, and its width in px. Asian letters may stand alone.
+std::pair<std::string, float> GetWidestWord(TextBlock block);
+
+// Parts a row of fixed width among its growing buttons: none is narrower than the widest word of its label, and beyond
+// that all are alike. Pages ask for it when they are made and after a change of the language.
+void ShareByWords(Box& row);
 
 // Makes a frame higher on screens that are narrower than 9:16, now and after each change of the screen.
 void SetFrameHeight(Widget& frame);

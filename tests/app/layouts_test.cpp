@@ -15,8 +15,10 @@
 #include "engine/window.h"
 #include "foundation/locale.h"
 #include "foundation/templates.h"
+#include "foundation/text_table.h"
 #include "ui/busy_indicator.h"
 #include "ui/cell_board.h"
+#include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
 #include "ui/motifs.h"
 #include "ui/toast.h"
@@ -191,6 +193,26 @@ protected:
 };
 
 } // namespace
+
+// Who plays on a phone reads them in passing.
+TEST(Layouts, LabelsOfMenusAreLegibleInEveryLanguage) {
+	constexpr float smallest = 18; // px
+	const Stage stage;
+	for (int32_t i = 0; i < int32_t(eSupportLanguage::Max); i++) {
+		const std::string code(Translation::CodeOf(eSupportLanguage(i)));
+		Locale::SetLanguage(code);
+		for (const eMainManu page : {eMainManu::Hero, eMainManu::Inventory}) {
+			MainMenu::Instance().ShowMenu(page, true, false);
+			const Node& shown = *stage.game.Root()->FindBelow(page == eMainManu::Hero ? "HeroUI" : "InventoryUI");
+			PlaceWidgets();
+			shown.FindBelow("menu")->ForEach<Label>([&](const Label& label) {
+				const TextBlock& block = label.Block();
+				EXPECT_GE(block.size * Game::Current().fonts->Measure(block).scale, smallest - 0.01f)
+				    << code << ": " << block.text;
+			});
+		}
+	}
+}
 
 void PrintTo(const Motif& motif, std::ostream* out) {
 	*out << motif.name;

@@ -19,6 +19,7 @@
 #include "ui/asset_ui.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/heroes.h"
+#include "ui/fitting.h"
 #include "ui/motifs.h"
 #include "ui/outcomes.h"
 #include "ui/tool_tip.h"
@@ -79,6 +80,7 @@ void HeroUI::Made() {
 void HeroUI::Show(bool reload) {
 	SetActive(true);
 	UpdatePanelSize();
+	Util::ShareByWords(*menu);
 	ShowAssets({eAssetType::RebirthPoint, eAssetType::Silver});
 	if (reload || heroList.size() == 0)
 		UpdateHeroList();
@@ -90,6 +92,7 @@ void HeroUI::Show(bool reload) {
 }
 
 void HeroUI::DoUpdateLocale() {
+	Util::ShareByWords(*menu);
 	tabButtons[0]->Init(Locale::Text("강화"));
 	tabButtons[1]->Init(Locale::Text("레벨업"));
 	for (size_t i = 0; i < heroList.size(); i++)

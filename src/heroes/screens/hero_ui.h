@@ -55,6 +55,7 @@ private:
 	bool ShowQuestArrow();
 
 	Ref<Widget> main;
+	Ref<Box> menu;
 	Ref<ScrollView> scrollView;
 	Ref<Node> allHeroFrame;
 	Ref<Node> formationFrame;
@@ -64,7 +65,7 @@ private:
 	std::vector<Ref<TabItem>> tabButtons; // by `eHeroUILevelUpType`
 	Ref<Node> infoContainer;
 	Ref<Label> infoLabel;
-	BIND(HeroUI, main, scrollView, allHeroFrame, formationFrame, rebirthFrame, autoLevelUpIcon, autoLevelUpEffect,
+	BIND(HeroUI, main, menu, scrollView, allHeroFrame, formationFrame, rebirthFrame, autoLevelUpIcon, autoLevelUpEffect,
 	     tabButtons, infoContainer, infoLabel)
 	HANDLERS(HeroUI, OnClick_ShowHeroCards, OnClick_TabLevelUp, OnClick_TabReinforce, OnClick_Tip,
 	         OnClick_OpenAllHeroList, OnClick_OpenTeamManagement, OnClick_OpenDPS, OnClick_Rebirth, OnClick_AutoLevelUp)

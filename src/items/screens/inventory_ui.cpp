@@ -14,6 +14,7 @@
 #include "ui/asset_ui.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/dialogs.h"
+#include "ui/fitting.h"
 #include "ui/one_by_one.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
@@ -41,6 +42,7 @@ void InventoryUI::Made() {
 
 	for (size_t i = 0; i < runeSlotFrame.size(); i++)
 		runeSlotFrame[i]->Init(std::to_string(i + 1));
+	LocaleManager::Instance().Add(this);
 
 	PlayerSignals& signals = PlayerSignals::Current();
 	signals.itemAdded.Connect(this, &InventoryUI::OnAdded);
@@ -56,8 +58,13 @@ void InventoryUI::Made() {
 	Hide();
 }
 
+void InventoryUI::DoUpdateLocale() {
+	Util::ShareByWords(*menu);
+}
+
 void InventoryUI::Show(bool) {
 	SetActive(true);
+	Util::ShareByWords(*menu);
 	AssetUI::Instance().bar->ClearAddedAsset();
 	AssetUI::Instance().bar->AddAsset({eAssetType::DungeonTicket, eAssetType::PvPTicket, eAssetType::Silver});
 	JustShow(true);

@@ -1,13 +1,17 @@
 #pragma once
 
 #include "items/screens/item.h"
+#include "ui/busy_indicator.h"
 #include "ui/cell_list.h"
 #include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
 #include "ui/tabs.h"
 
 // The bag: all that the player has found, and the way to whatever can be done with it.
-class InventoryUI : public SingletonMono_Destroyable<InventoryUI>, public iMenu, public iMessageBox {
+class InventoryUI : public SingletonMono_Destroyable<InventoryUI>,
+                    public iMenu,
+                    public iMessageBox,
+                    public iLocaleUpdate {
 public:
 	void Made() override;
 	void Step() override;
@@ -15,6 +19,7 @@ public:
 	void Hide() override { SetActive(false); }
 	bool PointAtTask() override { return ShowQuestArrow(); }
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
+	void DoUpdateLocale() override;
 
 	// Gives way to one item in full, and takes the screen back.
 	void ShowItemInfo(ItemInfo& item);
@@ -59,6 +64,7 @@ private:
 	bool ShowQuestArrow();
 
 	Ref<Widget> main;
+	Ref<Box> menu;
 	Ref<ScrollView> scrollView;
 	Ref<Node> grid;
 	std::vector<Ref<TabItem>> runeSlotFrame;
@@ -69,7 +75,7 @@ private:
 	Ref<Node> itemExtractMenu;
 	Ref<Node> autoSellEffect;
 	std::vector<Ref<Button>> blockedByHeroes;
-	BIND(InventoryUI, main, scrollView, grid, runeSlotFrame, expandInventoryButton, amountForAddInventorySlot,
+	BIND(InventoryUI, main, menu, scrollView, grid, runeSlotFrame, expandInventoryButton, amountForAddInventorySlot,
 	     characterInventoryMenu, newIcon, itemExtractMenu, autoSellEffect, blockedByHeroes)
 	HANDLERS(InventoryUI, OnClick_OpenCharacterInventory, OnClick_Sort, OnClick_Sell, OnClick_HelpRune,
 	         OnClick_MagicCube, OnClick_ItemConvert, OnClick_MaterialStore, OnClick_AllEquipment, OnClick_AutoSell,
