@@ -7,6 +7,7 @@
 #include <array>
 #include <cmath>
 #include <functional>
+#include <malloc.h>
 #include <stdexcept>
 
 constexpr int pageSize = 1024;
@@ -72,7 +73,14 @@ struct Canvas::Stroke {
 	void Draw(SDL_Renderer* renderer) const;
 };
 
+// Pictures come and go all day. In the heap the large ones would leave holes, which it keeps.
+static void KeepPicturesOutOfHeap() {
+	mallopt(M_MMAP_THRESHOLD, 256 << 10);
+	mallopt(M_TRIM_THRESHOLD, 16 << 20);
+}
+
 Canvas::Canvas(SDL_Window* window) : window(window) {
+	KeepPicturesOutOfHeap();
 	renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
 	if (renderer && IsCardMissing()) {
 		SDL_DestroyRenderer(renderer);
@@ -90,6 +98,7 @@ Canvas::Canvas(SDL_Window* window) : window(window) {
 }
 
 Canvas::Canvas(int width, int height) : width(width), height(height) {
+	KeepPicturesOutOfHeap();
 	memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGB888);
 	renderer = memory ? SDL_CreateSoftwareRenderer(memory) : nullptr;
 	if (!renderer)

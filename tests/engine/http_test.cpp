@@ -127,6 +127,19 @@ TEST_F(HttpTest, ARunByHandWaitsForItsReplies) {
 	EXPECT_EQ(reply->body, "ok");
 }
 
+TEST_F(HttpTest, ARunByHandGoesOnUntilAReplyIsDue) {
+	game.clock.MoveByHand(0);
+	Http::SetFramesToReply(12);
+	OneReplyServer server("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+	const auto reply = Http::Post({server.address, {}, "the end"});
+	int frames = 0;
+	for (; !reply->Done(); frames++) {
+		game.Step(1.0f / 60);
+		std::this_thread::sleep_for(std::chrono::milliseconds(1)); // the reply is there long before
+	}
+	EXPECT_EQ(frames, 13);
+}
+
 TEST_F(HttpTest, ATestCanAnswer) {
 	Http::AnswerWith([](const HttpRequest& request) {
 		return HttpReply{HttpOutcome::Success, 200, "you sent " + request.body, ""};
