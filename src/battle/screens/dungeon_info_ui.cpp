@@ -1,7 +1,6 @@
 #include "battle/screens/dungeon_info_ui.h"
 
 #include "battle/dps_manager.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/game_mode.h"
 #include "data/rewards.h"
@@ -13,7 +12,7 @@
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/templates.h"
-#include "heroes/user_character_data.h"
+#include "heroes/user_character_info.h"
 #include "ui/default_ui_manager.h"
 #include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
