@@ -66,23 +66,15 @@ struct GameFlow {
 	// From the title to the first stage. Each step ends before the next one starts.
 	Places<Task<>()> start{"Network",
 	                       "SignIn",
-	                       "Loading",
 	                       "ServerTime",
 	                       "Player",
-	                       "ErrorReports",
 	                       "UnitManager",
-	                       "BulletManager",
 	                       "BuffManager",
 	                       "MissionManager",
-	                       "Notice",
 	                       "StoreReviewManager",
-	                       "GoldDropEffectManager",
 	                       "StageJewelManager",
 	                       "Region",
 	                       "Progress",
-	                       "Textures",
-	                       "ArtifactMapManager",
-	                       "GuildChat",
 	                       "FrameRate",
 	                       "PowerSaving",
 	                       "ChatManager",
@@ -91,17 +83,12 @@ struct GameFlow {
 	                       "TicketManager",
 	                       "ShoesManager",
 	                       "RebirthGodManager",
-	                       "ArtifactBook",
 	                       "DefaultUIManager",
 	                       "BlackSmithManager",
-	                       "RecallHeroManager",
-	                       "RecallMinerManager",
 	                       "WorldBossManager",
 	                       "PersonalRaidManager",
 	                       "ToDoAlarmManager",
-	                       "GuildBattleManager",
 	                       "GuildBattleUI",
-	                       "RaidUI",
 	                       "RepectMissionManager",
 	                       "Inited",
 	                       "ADMobManager",
@@ -109,13 +96,10 @@ struct GameFlow {
 	                       "CameraSize",
 	                       "DeviceOptions",
 	                       "PrefabOptions",
-	                       "AllHeroList",
 	                       "DefaultUI",
 	                       "StageJewelUI"};
 	Places<Task<>()> firstStage{"MainMenu",
 	                            "AccountLinkedUI",
-	                            "Stage",
-	                            "HeroUI",
 	                            "Units",
 	                            "Curtain",
 	                            "Title",
@@ -125,7 +109,6 @@ struct GameFlow {
 	                            "StageInfoUI",
 	                            "AttendanceManager",
 	                            "RebirthUI",
-	                            "RebirthManager",
 	                            "CurtainOpened",
 	                            "SpecialShopManager",
 	                            "StoreData",
@@ -143,11 +126,10 @@ struct GameFlow {
 	Places<Task<>()> greetings{"AttendanceReward", "RapidAccessAlert", "Guide"};
 
 	// The steps of a frame once the game runs: the first also while it is paused, the second while the battle goes on,
-	// the third while only that stands still. The last comes after everything, always.
+	// the third also while that stands still.
 	Places<void()> frame{"DataManager", "CommonData", "MineBag"};
-	Places<void()> battle{"Battle", "UIManager", "HeroUI", "CombatTextManager", "ChatManager"};
-	Places<void()> screen{"HeroSkillUI", "Mines", "HallOfWarfare"};
-	Places<void()> late{"Mines"};
+	Places<void()> battle{"UIManager", "HeroUI", "ChatManager"};
+	Places<void()> screen{"Mines"};
 	Places<void()> second{"Cameras", "AttackBuff"}; // each 60th frame
 
 	// Who answers the back key, from the front to the back: the first that says so closes what it shows. The first
@@ -159,7 +141,7 @@ struct GameFlow {
 	                       "ItemDetail",     "Fight",      "DefaultUI"};
 
 	// Who takes a tap on the battlefield: the first that says so.
-	Places<bool(Vector2)> fieldTouch{"PvPInfoUI", "DungeonInfoUI", "StageTreasureBox", "UnitManager"};
+	Places<bool(Vector2)> fieldTouch{"DungeonInfoUI", "StageTreasureBox", "UnitManager"};
 
 	// What multiplies the gold of a stage, and what then adds to it, as fractions.
 	Places<float()> stageGoldFactor{"BuffManager"};

@@ -218,10 +218,6 @@ bool GameManager::PassesFrameLimit() {
 	return true;
 }
 
-void GameManager::LateStep() {
-	GameFlow::Current().late.ForEach([](const auto& call) { call(); });
-}
-
 void GameManager::SetPause(bool pause) {
 	GameState::Current().pause = pause;
 	HoldUnits();

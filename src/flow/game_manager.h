@@ -11,7 +11,6 @@ public:
 	void Made() override;
 	void Started() override { DoStart(); }
 	void Step() override;
-	void LateStep() override;
 	void Destroyed() override;
 
 	// Once; a device that learns its own name late may call it as well.

@@ -50,10 +50,10 @@ TEST_F(GameManagerTest, TheWayToTheFirstFightEndsInFiveSeconds) {
 	flow.inited.Connect(screen->Get<ScreenRoot>(), [&] { order += "inited "; });
 	flow.stageStarted.Connect(screen->Get<ScreenRoot>(), [&](int32_t) { order += "stage "; });
 	flow.allInited.Connect(screen->Get<ScreenRoot>(), [&] { order += "all "; });
-	flow.start.Fill("Notice", [&] { order += "Notice "; });
+	flow.start.Fill("MissionManager", [&] { order += "missions "; });
 	flow.firstStage.Fill("GuideManager", [&] { order += "Guide "; });
 	Play();
-	EXPECT_TRUE(order.starts_with("Notice inited stage Guide all ")) << order;
+	EXPECT_TRUE(order.starts_with("missions inited stage Guide all ")) << order;
 	EXPECT_FALSE(state.IsPause());
 	EXPECT_EQ(UnitManager::Instance().allyList.size(), 6u);
 	EXPECT_TRUE(LoadingManager::Instance().finishedLoading) << "the clouds have opened";
@@ -151,4 +151,20 @@ TEST_F(GameManagerTest, QuittingEndsAtOnceBeforeThereIsAPlayer) {
 TEST_F(GameManagerTest, APlaceIsTakenOnce) {
 	EXPECT_THROW(flow.frame.Fill("MineBag", [] {}), std::logic_error);
 	EXPECT_THROW(flow.frame.Fill("Nobody", [] {}), std::logic_error);
+}
+
+TEST_F(StartTest, EachPlaceOfTheCourseHasAFeature) {
+	GameFlow& flow = GameFlow::Current();
+	flow.LetAllJoin();
+	GameManager::Instance();
+	const auto expectTaken = [](const auto&... orders) {
+		const auto look = [](const auto& order) {
+			for (const auto& place : order.All())
+				EXPECT_TRUE(place.call) << "nobody fills " << place.name;
+		};
+		(look(orders), ...);
+	};
+	expectTaken(flow.start, flow.firstStage, flow.greetings, flow.frame, flow.battle, flow.screen, flow.second,
+	            flow.backKeyFirst, flow.backKey, flow.fieldTouch, flow.stageGoldFactor, flow.stageGold,
+	            flow.skippedStages);
 }
