@@ -147,24 +147,22 @@ void Game::StartComponents() {
 	toStart.clear();
 }
 
-// Of the last frame, for each phase.
+// Who steps in a phase, as long as the tree stays as it was at this change.
 struct Steppers {
-	std::array<std::vector<Component*>, phaseCount> lists;
-	std::array<int64_t, phaseCount> changes{-1, -1, -1, -1};
+	std::vector<Component*> list;
+	int64_t change = -1;
 };
 
 void Game::RunPhase(Phase phase) {
 	StartComponents();
-	Steppers& last = Slot<Steppers>();
-	if (std::exchange(last.changes[size_t(phase)], TreeChanges()) != TreeChanges()) {
+	Steppers& steppers = Slot<std::array<Steppers, phaseCount>>()[size_t(phase)];
+	if (std::exchange(steppers.change, TreeChanges()) != TreeChanges()) {
 		stepping.clear();
 		Collect(*root, phase);
-		std::swap(stepping, last.lists[size_t(phase)]);
+		std::swap(stepping, steppers.list);
 	}
-	const std::vector<Component*>& stepping = last.lists[size_t(phase)];
 	// Whatever a step destroys stays until the end of the frame, so that the list holds.
-	for (size_t i = 0; i < stepping.size(); i++) {
-		Component* component = stepping[i];
+	for (Component* const component : steppers.list) {
 		if (!component->shown || component->dying)
 			continue;
 		try {

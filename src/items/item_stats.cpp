@@ -193,16 +193,14 @@ bool ItemInfo::IsJewelForWeapon() const {
 }
 
 int64_t ItemInfo::GetStatLongValue(eStatType stat, eStatValueCalcType calc) const {
-	const auto& lines = GetStatAddList();
-	if (std::ranges::find(lines, stat, &StatAddInfo::statType) == lines.end())
-		return 0;
-	const int32_t level = GetTotalReinforceLevel(true);
-	const int32_t steps = level + 1;
-	const bool isHigh = level > 30;
 	int64_t sum = 0;
 	for (const StatAddInfo& line : GetStatAddList()) {
 		if (line.statType != stat || line.statValueCalcType != calc || !IsLongValueType(stat))
 			continue;
+		// Battles ask for each stat of each item, and few have it. The level asks all that the hero wears.
+		const int32_t level = GetTotalReinforceLevel(true);
+		const int32_t steps = level + 1;
+		const bool isHigh = level > 30;
 		if (calc == eStatValueCalcType::Percentage) {
 			sum = ToLong(float(steps * int32_t(itemQuality) + steps) * (isHigh ? 0.3f : 0.2f));
 			continue;
@@ -220,15 +218,13 @@ int64_t ItemInfo::GetTotalStatLongValue(eStatType stat) const {
 }
 
 float ItemInfo::GetStatFloatValue(eStatType stat) const {
-	// Battles ask for each stat of each item, and few have it. The level asks all that the hero wears.
-	const auto& lines = GetStatAddList();
-	if (std::ranges::find(lines, stat, &StatAddInfo::statType) == lines.end())
-		return 0;
-	const int32_t level = GetTotalReinforceLevel(false);
 	float sum = 0;
-	for (const StatAddInfo& line : GetStatAddList())
-		if (line.statType == stat)
-			sum += line.statFloatValue * float(level + 1) * (level > 30 ? 2.5f : 2.0f);
+	for (const StatAddInfo& line : GetStatAddList()) {
+		if (line.statType != stat)
+			continue;
+		const int32_t level = GetTotalReinforceLevel(false);
+		sum += line.statFloatValue * float(level + 1) * (level > 30 ? 2.5f : 2.0f);
+	}
 	return sum;
 }
 

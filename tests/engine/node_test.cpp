@@ -215,3 +215,70 @@ TEST_F(NodeTest, MakesWhatAnotherHasMovedAwayMeanwhile) {
 	}
 	EXPECT_EQ(Tell(), "moved made;moved shown;");
 }
+
+// Whoever steps is remembered until something changes, and the end of a building looks only at what is new.
+TEST_F(NodeTest, TheSameStepAsStandInTheTreeWhateverChanges) {
+	std::vector<Node*> nodes{&root};
+	const auto collect = [&](const auto& self, Node& node) -> void {
+		nodes.push_back(&node);
+		for (const auto& child : node.Children())
+			self(self, *child);
+	};
+	const auto isOn = [](const Node* node) {
+		while (node && node->ActiveSelf())
+			node = node->Parent();
+		return !node;
+	};
+	Random random(1);
+	const auto change = [&] {
+		Node& node = *nodes[size_t(random.Range(0, int(nodes.size())))];
+		Node& other = *nodes[size_t(random.Range(0, int(nodes.size())))];
+		Teller* const teller = node.Get<Teller>();
+		const int what = &node == &root ? 0 : random.Range(0, 12);
+		if (what < 5)
+			nodes.push_back(node.AddChild(std::to_string(nodes.size())));
+		if (what < 5)
+			nodes.back()->Add<Teller>();
+		else if (what < 7)
+			node.SetActive(!node.ActiveSelf());
+		else if (what < 9 && teller)
+			teller->SetEnabled(!teller->Enabled());
+		else if (what < 10)
+			node.SetSiblingIndex(random.Range(0, 4));
+		else if (what < 11 && !other.IsBelow(&node))
+			node.SetParent(&other);
+		else if (what < 12)
+			Destroy(teller);
+	};
+	for (int round = 0; round < 400; round++) {
+		if (round % 2 == 0) {
+			const Building building(root);
+			for (int i = 0; i < 3; i++)
+				change();
+		} else {
+			change();
+		}
+		Tell();
+		game.Step(0.01f);
+		nodes.clear();
+		collect(collect, root);
+		std::string expected;
+		for (const Node* node : nodes)
+			if (const Teller* teller = node->Get<Teller>(); teller && teller->Enabled() && isOn(node))
+				expected += node->name + " step;";
+		std::string steps;
+		for (std::istringstream all(Tell()); all;) {
+			std::string part;
+			std::getline(all, part, ';');
+			if (part.ends_with("step"))
+				steps += part + ';';
+		}
+		ASSERT_EQ(steps, expected) << "round " << round;
+		if (round % 40 < 39)
+			continue;
+		Destroy(root.Child(size_t(0)));
+		game.Step(0.01f);
+		nodes.clear();
+		collect(collect, root);
+	}
+}
