@@ -49,6 +49,6 @@ TEST_F(BattleTest, ARowOfTheMeterFollowsItsHero) {
 	row.OnClick_Damage();
 	game.Run(0.5f);
 	EXPECT_EQ(ToolTip::Instance().GetNode()->FindBelow("tooltipObject")->GetInChildren<Label>()->Text(),
-	          "물리 데미지: 0(0%)\r\n마법 데미지: 90(100%)");
+	          "[b]Other[/b]\r\n물리 데미지: 0(0%)\r\n마법 데미지: 90(100%)");
 	EXPECT_TRUE(row.GetNode()->FindBelow("deadContainer")->ActiveSelf()) << "it is not in the battle";
 }

@@ -3,6 +3,7 @@
 #include "battle/battle_signals.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
+#include "engine/fonts.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -58,9 +59,10 @@ void GuildBattleDPSItem::OnClick_Item() {
 		BattleSignals::Current().heroInfoWanted(*hero);
 }
 
+// Meanwhile another hero may take his place, so he is named.
 void GuildBattleDPSItem::OnClick_Damage() {
 	ToolTip::Instance().Show(damage->GetNode(),
-	                         Format("{0}: {1}\r\n{2}: {3}", Locale::Text("물리 데미지"),
-	                                Share(dealt.physicsDamage, dealt.physicsDamageRatio), Locale::Text("마법 데미지"),
-	                                Share(dealt.magicDamage, dealt.magicDamageRatio)));
+	                         Format("[b]{0}[/b]\r\n{1}: {2}\r\n{3}: {4}", Markup::Escape(nickName->Text()),
+	                                Locale::Text("물리 데미지"), Share(dealt.physicsDamage, dealt.physicsDamageRatio),
+	                                Locale::Text("마법 데미지"), Share(dealt.magicDamage, dealt.magicDamageRatio)));
 }
