@@ -12,8 +12,8 @@
 
 namespace {
 
-// Gives himself a name, and then sells the gems and talismans that he has found, a little below what such items brought
-// lately. For the free places of his team he buys cheap ones.
+// Gives himself a name, and then sells the gems and talismans that he has found, a little below the cheapest such item
+// that somebody bought lately. For the free places of his team he buys cheap ones.
 class AuctionHabit : public Habit {
 public:
 	void Play(UserData& player) override {
@@ -52,9 +52,9 @@ private:
 
 	static void Offer(UserData& player, ItemInfo& item, const std::vector<TradedItem>& similar,
 	                  const std::shared_ptr<int64_t>& sales) {
-		const int64_t usual = AuctionMarket::GetAveragePrice(similar);
+		const auto cheapest = std::ranges::min_element(similar, {}, &TradedItem::price);
 		const int64_t price =
-		    std::clamp<int64_t>(usual * 9 / 10, AuctionMarket::lowestPrice, AuctionMarket::highestPrice);
+		    std::max<int64_t>(cheapest == similar.end() ? 0 : cheapest->price * 9 / 10, AuctionMarket::lowestPrice);
 		AuctionMarket::Sell(player, item, {price}, [sales](const AddAuctionResultClass* answer) {
 			*sales += answer && answer->result == eAddAuctionResultType::AddSuccess;
 		});
