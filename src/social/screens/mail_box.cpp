@@ -50,6 +50,7 @@ void MailBoxItem::Init(MailInfo& shown) {
 	icon->SetName(fromPlayer ? "world_guild_gift" : "mail_box_icon");
 	title->SetText(fromPlayer ? Format("{0}\n{1}: {2}", subject, Locale::Text("발송인"), mail->sender) : subject);
 	remainTime->SetText(Format("{0}: {1}", Locale::Text("남은 시간"), mail->GetRemainTime()));
+	claimLabel->SetText(Locale::Text(mail->assetList.empty() ? "확인" : "받기")); // some only tell something
 	GetNode()->SetActive(true);
 	letter->SetScale(1);
 	Get<Box>()->layout.height = letterHeight;

@@ -32,7 +32,8 @@ private:
 	Ref<Node> gifts;
 	std::vector<Ref<GettingAssetItem>> itemList;
 	Ref<Button> claim;
-	BIND(MailBoxItem, letter, icon, title, remainTime, gifts, itemList, claim)
+	Ref<Label> claimLabel;
+	BIND(MailBoxItem, letter, icon, title, remainTime, gifts, itemList, claim, claimLabel)
 	HANDLERS(MailBoxItem, OnClick_Item, OnClick_Get)
 
 	Ref<MailInfo> mail; // gone when everything was claimed
