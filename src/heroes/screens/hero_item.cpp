@@ -69,7 +69,8 @@ void HeroItem::UpdateInfo() {
 	}
 	const bool isLastCap = SellsSilverLevels() ? hero->IsLastSilverMaxLevel() : hero->IsLastReinforceMaxLevel();
 	maxLevelLabel1->SetText(isLastCap ? "MAX" : Locale::Text("최대 레벨"));
-	maxLevelLabel2->SetText(isLastCap ? "" : Locale::Text("업그레이드"));
+	maxLevelLabel2->SetText(Locale::Text("업그레이드"));
+	maxLevelLabel2->SetActive(!isLastCap);
 	UpdateButton();
 }
 
