@@ -539,6 +539,16 @@ TEST_F(WorldGuilds, ObeyTheirMasterAlone) {
 	places.positionList[1] = places.positionList[0];
 	EXPECT_EQ(client.Call(eServerAPIType::SaveGuildDefaultBattlePosition, Util::Serialize(places)).status, 400);
 
+	// Whom the master sends away is told so.
+	TestClient guest(server, "fourth device");
+	SaveAs(guest, 300);
+	ASSERT_EQ(Send(guest, RequestGuildJoinClass{"", info.guildNo}).status, 200);
+	banish.userNo = guest.userNo;
+	ASSERT_EQ(Status(banish), 200);
+	const auto letters = Util::Deserialize<std::vector<MailInfoClass>>(guest.Call(eServerAPIType::CheckMail).text);
+	ASSERT_EQ(letters->size(), 1u);
+	EXPECT_EQ(letters->at(0).title, "길드에서 제외되었습니다.");
+
 	// Who stays away for a week is no master any more.
 	for (int i = 0; i < 8; i++) {
 		server.clock.Advance(day);
