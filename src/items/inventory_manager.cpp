@@ -163,13 +163,6 @@ bool InventoryManager::CanExpand() const {
 	return GetTotalRowCount() < CommonDefinition::MAX_INVENTORY_ROW_COUNT;
 }
 
-bool InventoryManager::DoExpand() {
-	if (!CanExpand() || !owner.ConsumeAsset(eAssetType::Jewel, owner.GetAmountForExpandInventorySlot()))
-		return false;
-	AddRow();
-	return true;
-}
-
 void InventoryManager::AddRow() {
 	if (CanExpand())
 		owner.userSaveData.expandedInventoryRow++;

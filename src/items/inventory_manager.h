@@ -57,9 +57,7 @@ public:
 	bool HasRoomFor(std::span<const AssetInfoClass> rewards) const;
 
 	bool CanExpand() const;
-	// Pays for one more row and adds it; nothing when the player cannot.
-	[[nodiscard]] bool DoExpand();
-	// For who has paid already.
+	// For who has paid.
 	void AddRow();
 
 	// -- Counting, in pieces and at every level

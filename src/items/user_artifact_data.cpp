@@ -100,13 +100,6 @@ bool UserArtifactData::CanExpand() const {
 	return GetTotalSlot() < CommonDefinition::MAX_ARTIFACT_ROW_COUNT;
 }
 
-bool UserArtifactData::DoExpand() {
-	if (!CanExpand() || !owner.ConsumeAsset(eAssetType::Jewel, owner.GetAmountForExpandArtifactSlot()))
-		return false;
-	AddSlot();
-	return true;
-}
-
 void UserArtifactData::AddSlot() {
 	if (!CanExpand())
 		return;

@@ -35,9 +35,7 @@ public:
 	void SetUnallocated(UserArtifactInfo& artifact);
 
 	bool CanExpand() const;
-	// Pays for one more slot and adds it; nothing when the player cannot.
-	[[nodiscard]] bool DoExpand();
-	// For who has paid already.
+	// For who has paid.
 	void AddSlot();
 
 	// -- Lists. There are artifacts for knights, but no such heroes: only the table and saves know of them.

@@ -46,13 +46,6 @@ bool UserRuneInventoryData::CanExpand() const {
 	return GetTotalColCount() < CommonDefinition::MAX_RUNE_COL_COUNT;
 }
 
-bool UserRuneInventoryData::DoExpand() {
-	if (!CanExpand() || !owner.ConsumeAsset(eAssetType::Jewel, owner.GetAmountForExpandRuneSlot()))
-		return false;
-	AddCol();
-	return true;
-}
-
 void UserRuneInventoryData::AddCol() {
 	if (!CanExpand())
 		return;

@@ -31,9 +31,7 @@ public:
 	// Below 0 when runes wait for a slot.
 	int32_t GetEmptySlotCount() const;
 	bool CanExpand() const;
-	// Pays for one more slot and adds it; nothing when the player cannot.
-	[[nodiscard]] bool DoExpand();
-	// For who has paid already.
+	// For who has paid.
 	void AddCol();
 
 	// False when it is no rune, or no slot is free.

@@ -260,17 +260,6 @@ int64_t OfflineBattleManager::GetExpandPrice() const {
 	return offlineRewardInfo->inventoryRowCount * 100 - 300;
 }
 
-Outcome OfflineBattleManager::ExpandInventory() {
-	if (!CanExpand())
-		return eOutcome::AtMaximum;
-	if (!owner.HasNetwork())
-		return eOutcome::NoNetwork;
-	if (const int64_t price = GetExpandPrice(); !owner.ConsumeAsset(eAssetType::Jewel, price))
-		return NotEnough(eAssetType::Jewel, price);
-	AddRow();
-	return eOutcome::Done;
-}
-
 void OfflineBattleManager::AddRow() {
 	offlineRewardInfo->inventoryRowCount =
 	    std::min(offlineRewardInfo->inventoryRowCount + 1, CommonDefinition::MAX_OFFLINE_INVENTORY_ROW);

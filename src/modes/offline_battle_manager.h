@@ -69,8 +69,7 @@ public:
 	// The waiting items have rows of their own.
 	bool CanExpand() const;
 	int64_t GetExpandPrice() const; // jewels
-	Outcome ExpandInventory();
-	// For who has paid already.
+	// For who has paid.
 	void AddRow();
 
 	// -- What an absence brings. Boosts count as they stand when it is paid.

@@ -219,10 +219,7 @@ TEST_F(Artifacts, OnlyWhatIsInASlotHasAnEffect) {
 	EXPECT_TRUE(artifacts.SetAllocated(archers)) << "it takes the place of the better one";
 	EXPECT_FALSE(archersBetter.IsAllocated());
 
-	EXPECT_FALSE(artifacts.DoExpand());
-	player.IncreaseAsset(eAssetType::Jewel, 150);
-	EXPECT_TRUE(artifacts.DoExpand());
-	EXPECT_EQ(player.GetAssetAmount(eAssetType::Jewel), 50);
+	artifacts.AddSlot();
 	EXPECT_TRUE(artifacts.SetAllocated(At(3)));
 	artifacts.SetUnallocated(archersBetter);
 	EXPECT_FALSE(archers.IsAllocated());

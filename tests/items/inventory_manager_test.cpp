@@ -130,20 +130,15 @@ TEST_F(Inventory, SpendingTakesAllOrNothingFromTheEnd) {
 	EXPECT_TRUE(bag.ConsumeItem(gem));
 }
 
-TEST_F(Inventory, RowsCostJewelsUpToTheLast) {
-	player.IncreaseAsset(eAssetType::Jewel, 350);
+TEST_F(Inventory, GrowsRowByRowUpToTheLast) {
 	EXPECT_EQ(bag.GetEmptySlotCount(), 56);
-	EXPECT_TRUE(bag.DoExpand());
-	EXPECT_TRUE(bag.DoExpand());
-	EXPECT_FALSE(bag.DoExpand()) << "50 jewels are left";
-	EXPECT_EQ(bag.GetEmptySlotCount(), 70);
+	bag.AddRow();
+	EXPECT_EQ(bag.GetEmptySlotCount(), 63);
 	while (bag.CanExpand())
 		bag.AddRow();
 	EXPECT_EQ(bag.GetAllSlotCount(), 210);
 	bag.AddRow();
-	player.IncreaseAsset(eAssetType::Jewel, 5000);
-	EXPECT_FALSE(bag.DoExpand());
-	EXPECT_EQ(player.GetAssetAmount(eAssetType::Jewel), 5050);
+	EXPECT_EQ(bag.GetAllSlotCount(), 210);
 }
 
 TEST_F(Inventory, SortsByTheFirstChosenKey) {

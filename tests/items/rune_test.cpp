@@ -78,12 +78,9 @@ TEST_F(Runes, GoInAndOutAndNeedSlots) {
 	EXPECT_FALSE(runes.RemoveItem(*removed));
 	EXPECT_EQ(runes.GetEmptySlotCount(), 1);
 
-	player.IncreaseAsset(eAssetType::Jewel, 2100);
-	int32_t bought = 0;
-	while (runes.DoExpand())
-		bought++;
-	EXPECT_EQ(bought, 4);
-	EXPECT_EQ(player.GetAssetAmount(eAssetType::Jewel), 100) << "200, 400, 600 and 800";
+	while (runes.CanExpand())
+		runes.AddCol();
+	EXPECT_EQ(runes.GetEmptySlotCount(), 5);
 	runes.AddCol();
 	EXPECT_EQ(runes.GetTotalColCount(), 6);
 }

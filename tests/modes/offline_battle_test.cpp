@@ -275,17 +275,15 @@ TEST_F(OfflineTest, ItemsMoveIntoTheBagAsTheyAre) {
 
 TEST_F(OfflineTest, PlacesGrowRowByRow) {
 	Wait({});
-	player().IncreaseAsset(eAssetType::Jewel, 2100 + 99 - player().GetAssetAmount(eAssetType::Jewel));
+	EXPECT_EQ(rewards().GetMaxStackItemCount(), 20);
 	for (int32_t price = 100; price <= 600; price += 100) {
 		EXPECT_EQ(rewards().GetExpandPrice(), price);
-		EXPECT_TRUE(rewards().ExpandInventory());
+		EXPECT_TRUE(rewards().CanExpand());
+		rewards().AddRow();
 	}
+	EXPECT_FALSE(rewards().CanExpand());
+	rewards().AddRow();
 	EXPECT_EQ(rewards().GetMaxStackItemCount(), 50);
-	EXPECT_EQ(rewards().ExpandInventory(), eOutcome::AtMaximum);
-	EXPECT_EQ(player().GetAssetAmount(eAssetType::Jewel), 99);
-	Wait({});
-	EXPECT_EQ(rewards().ExpandInventory(), eOutcome::NotEnoughAsset);
-	EXPECT_EQ(rewards().GetMaxStackItemCount(), 20);
 }
 
 } // namespace
