@@ -392,7 +392,7 @@ TEST(NewPlayerTest, PlaysWithoutSigningIn) {
 	Game game;
 	game.clock.MoveByHand(1'700'000'000);
 	Scenes::StartWithNewPlayer();
-	game.Run(12);
+	game.Run(30); // long enough to win the first stage
 	EXPECT_TRUE(GameState::Current().allInited);
 	EXPECT_TRUE(DefaultUIManager::Instance().IsShow());
 	EXPECT_EQ(game.Root()->FindBelow("DefaultUIHero")->GetAllInChildren<DefaultUIHeroItem>().size(), 6u);
