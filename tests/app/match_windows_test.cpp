@@ -56,6 +56,32 @@ TEST_F(MatchWindowsTest, TheLogTellsHowManyAttacksWereWon) {
 	EXPECT_TRUE(window.FindBelow("info")->Active());
 }
 
+TEST_F(MatchWindowsTest, ALogIsCalledEmptyOnlyByTheServer) {
+	const std::pair<eMessageBoxType, eServerAPIType> logs[] = {
+	    {eMessageBoxType::BattleLog, eServerAPIType::BattleLogList},
+	    {eMessageBoxType::GuildBattleLog, eServerAPIType::GuildBattleLogList}};
+	for (const auto& [type, request] : logs) {
+		server.silent = true;
+		Node& window = Open(type);
+		Label& info = *window.FindBelow("info")->Get<Label>();
+		EXPECT_FALSE(info.Active()) << "the answer is still to come";
+		server.silent = false;
+		const std::vector<TabControlItem*> tabs = window.GetAllInChildren<TabControlItem>();
+		const auto textOf = [&](size_t tab) {
+			tabs.at(tab)->OnClick_Tab();
+			game.Run(0.2f);
+			return info.Active() ? info.Text() : "";
+		};
+		const std::string failed = textOf(1);
+		server.answers[request] = "{}";
+		const std::string empty = textOf(0);
+		EXPECT_TRUE(empty.ends_with("로그가 없습니다.")) << empty;
+		EXPECT_FALSE(failed.empty() || failed == empty) << failed;
+		windows.CloseAll();
+		game.Run(0.5f);
+	}
+}
+
 TEST_F(MatchWindowsTest, TheNameAndTheFaceOfAnOpponentOpenHisProfile) {
 	const UserData& player = *DataManager::Instance().userData;
 	PvPInfoUI::Instance().Show(player, player);

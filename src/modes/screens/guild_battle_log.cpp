@@ -1,19 +1,14 @@
+#include "modes/screens/battle_log_page.h"
+
 #include "data/data_manager.h"
 #include "data/place_names.h"
-#include "engine/window.h"
-#include "foundation/format.h"
-#include "foundation/locale.h"
 #include "foundation/names.h"
 #include "guild/guild_battle_records.h"
 #include "guild/user_guild_data.h"
-#include "ui/cell_list.h"
 #include "ui/doors/guild.h"
 #include "ui/doors/social.h"
 #include "ui/message_box_manager.h"
-#include "ui/tabs.h"
 #include "ui/window_entry.h"
-
-#include <algorithm>
 
 static const UserGuildInfo& Guild() {
 	return DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
@@ -22,19 +17,18 @@ static const UserGuildInfo& Guild() {
 // -- the battles
 
 // A battle that a member began, or one of others against the guild.
-class GuildBattleLogItem : public Component {
+class GuildBattleLogItem : public BattleLogRow {
 public:
-	void Init(const GuildBattleLogInfoClass& shown, bool isDefence) {
+	using Log = GuildBattleLogInfoClass;
+	static constexpr const char *layout = "GuildBattleLogItem", *emptyText = "길드전 전투 로그가 없습니다.";
+	static RequestGuildBattleLogClass Ask(eBattleLogType type) { return {Guild().guildNo, int32_t(type)}; }
+
+	void Init(const Log& shown, eBattleLogType type) {
 		log = shown;
-		const bool won = log.result == 1;
-		frame->SetName(won ? "row_b" : "row_l");
 		mark->SetName(Util::GetGuildIcon(log.guildMark));
 		guildName->SetText(log.guildName);
 		attacker->SetText(Format("{0}: {1}", Locale::Text("공격자"), log.attacker.nickname));
-		description->SetText(Format("{0}({1})", Util::GetGuildBattleName(log.battleType), log.date));
-		result->SetText(Locale::Text(won ? "승리" : "패배"));
-		result->SetColor(Color::FromHex(won ? "A8F08A" : "FF9A8A"));
-		rating->SetText(isDefence ? "0" : won ? "+5" : "-3");
+		ShowResult(log.result == 1, type, Util::GetGuildBattleName(log.battleType), log.date);
 	}
 	void OnClick_GuildInfo() { Open::GuildDetailInfo(nullptr, log.guildNo); }
 	void OnClick_Attacker() {
@@ -42,74 +36,17 @@ public:
 	}
 
 private:
-	Ref<Sprite> frame;
 	Ref<Sprite> mark;
 	Ref<Label> guildName;
 	Ref<Label> attacker;
-	Ref<Label> description;
-	Ref<Label> result;
-	Ref<Label> rating;
-	BIND(GuildBattleLogItem, frame, mark, guildName, attacker, description, result, rating)
+	BIND(GuildBattleLogItem, mark, guildName, attacker)
 	HANDLERS(GuildBattleLogItem, OnClick_GuildInfo, OnClick_Attacker)
 
-	GuildBattleLogInfoClass log;
+	Log log;
 };
 
-// The last battles of the guild.
-class GuildBattleLog : public Window, public iTabControl {
-public:
-	void Made() override { tabControl->Init(this, 0); }
-
-	void Show() {
-		for (int tab = 0; tab < tabs; tab++)
-			tabControl->SetLabel(tab, GetTabName(tab));
-		tabControl->SetActiveTab(0);
-		Ask(0);
-	}
-
-	void OnChangedTab(int, int tabIndex) override {
-		if (tabIndex != tabControl->GetActivedIndex())
-			Ask(tabIndex);
-	}
-
-	void ShowList(const SafeList<GuildBattleLogInfoClass>& list, int tab) {
-		info->SetActive(list.empty());
-		rows.Show(grid.Get(), list,
-		          [&](GuildBattleLogItem& row, const GuildBattleLogInfoClass& log) { row.Init(log, tab == defence); });
-		scrollView->ToStart();
-		if (list.empty())
-			return tabControl->SetLabel(tab, GetTabName(tab));
-		const auto won = std::ranges::count(list, 1, &GuildBattleLogInfoClass::result);
-		tabControl->SetLabel(tab, Format("{0}({1}: {2}%)", GetTabName(tab),
-		                                 Locale::Text(tab == defence ? "방어 성공률" : "공격 성공률"),
-		                                 won * 100 / std::ssize(list)));
-	}
-
-private:
-	static constexpr int tabs = 2, defence = 1;
-
-	static std::string GetTabName(int tab) { return Locale::Text(tab == defence ? "방어 로그" : "공격 로그"); }
-
-	// Only the answer to the last question counts.
-	void Ask(int tab) {
-		rows.Clear();
-		info->SetActive(false);
-		const auto take = [this, tab, question = ++questions](const GuildBattleLogDataClass* reply) {
-			if (question == questions)
-				ShowList(reply ? reply->battleLogList : SafeList<GuildBattleLogInfoClass>(), tab);
-		};
-		if (!Requests::Send<RequestGuildBattleLogClass>(this, {Guild().guildNo, tab}, take))
-			take(nullptr);
-	}
-
-	Ref<TabControl> tabControl;
-	Ref<ScrollView> scrollView;
-	Ref<Node> grid;
-	Ref<Node> info;
+class GuildBattleLog : public BattleLogPage<GuildBattleLogItem> {
 	BIND(GuildBattleLog, tabControl, scrollView, grid, info)
-
-	CellList<GuildBattleLogItem> rows{"GuildBattleLogItem"};
-	int questions = 0;
 };
 
 // -- who still has tickets
@@ -190,7 +127,7 @@ static void ShowBattles() {
 		                i % 3 == 1 ? 0 : 1,
 		                "2024-05-0" + std::to_string(1 + i % 9) + " 18:30:00",
 		                {1, i, "Wanderer" + std::to_string(i)}});
-	Opened<GuildBattleLog>(eMessageBoxType::GuildBattleLog).ShowList(list, 0);
+	Opened<GuildBattleLog>(eMessageBoxType::GuildBattleLog).ShowList(list, eBattleLogType::Attack);
 }
 
 static void ShowTickets() {
