@@ -1,6 +1,8 @@
 #include "app/text_faults.h"
 
 #include "app/demo.h"
+#include "engine/files.h"
+#include "engine/folders.h"
 #include "engine/fonts.h"
 #include "engine/game.h"
 #include "engine/log.h"
@@ -13,6 +15,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <set>
 #include <utility>
 
@@ -58,13 +61,27 @@ static std::vector<std::string> GetLanguages() {
 	return codes;
 }
 
+// Of the game's language, and tells how many there are.
+static size_t PrintMissingTexts(const std::string& code) {
+	const eSupportLanguage language = Locale::GetCurrentSupportLanguage();
+	if (!std::filesystem::exists(Translation::FileOf(language)))
+		return 0;
+	const std::vector<std::string> missing =
+	    Translation(language, true).Missing(Files::OfFeatures(Folders::Assets() / "text"));
+	for (const std::string& korean : missing)
+		printf("%s lacks %s\n", code.c_str(), korean.c_str());
+	return missing.size();
+}
+
 void PrintTextFaults(const std::string& language, int width, int height) {
 	constexpr float smallest = 0.8f;
 	Snapshot snapshot(width, height);
 	Demo::Build();
 	std::set<std::string> told;
+	size_t missing = 0;
 	for (const std::string& code : language.empty() ? GetLanguages() : std::vector{language}) {
 		Locale::SetLanguage(code);
+		missing += PrintMissingTexts(code);
 		for (const Motif& motif : Motifs::All()) {
 			Log::Guard([&] { motif.Show(0.35f); }, [&] { return motif.name; });
 			for (const TextFault& fault : FindTextFaults(*Game::Current().Root(), smallest)) {
@@ -75,5 +92,5 @@ void PrintTextFaults(const std::string& language, int width, int height) {
 			}
 		}
 	}
-	printf("%zu texts do not fit\n", told.size());
+	printf("%zu texts do not fit, %zu are missing\n", told.size(), missing);
 }

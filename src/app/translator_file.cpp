@@ -44,7 +44,6 @@ void TranslatorFile::Write(const std::string& code) {
 	std::string file = "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<!-- " + name +
 	                   ". Placeholders and tags stay. docs/house.md tells how new texts are added. -->\n<resources" +
 	                   (isFinished ? " finished=\"true\"" : "") + ">\n";
-	int missing = 0;
 	for (const XmlElement& table : ReadXmlOfFeatures(Folders::Assets() / "text")) {
 		file += "\n  <!-- " + std::filesystem::path(table.file).stem().string() + " -->\n";
 		for (const XmlElement& entry : table.children) {
@@ -53,7 +52,6 @@ void TranslatorFile::Write(const std::string& code) {
 				texts[NameOf(one)] = one.text;
 			const bool isNumber = NameOf(entry).find_first_not_of("-0123456789") == std::string::npos;
 			const std::string* const translated = known.Find(isNumber ? NameOf(entry) : InCode(texts["Korean"]));
-			missing += !translated;
 			file += "  <string name=\"" + NameOf(entry) + "\">\n";
 			for (const auto& [child, text] : {std::pair<std::string, std::string>("Korean", texts["Korean"]),
 			                                  {"English", texts["English"]},
@@ -64,5 +62,5 @@ void TranslatorFile::Write(const std::string& code) {
 	}
 	std::filesystem::create_directories(path.parent_path());
 	Files::Write(path, file + "</resources>\n");
-	printf("%s lacks %d texts\n", path.c_str(), missing);
+	printf("%s lacks %zu texts\n", path.c_str(), known.Missing(Files::OfFeatures(Folders::Assets() / "text")).size());
 }

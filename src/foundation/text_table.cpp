@@ -121,3 +121,14 @@ const std::string* Translation::Find(std::string_view text) const {
 	const auto found = texts.find(KeyOf(text));
 	return found != texts.end() ? &found->second : nullptr;
 }
+
+std::vector<std::string> Translation::Missing(const std::vector<std::filesystem::path>& tables) const {
+	std::vector<std::string> missing;
+	for (const std::filesystem::path& file : tables)
+		EachEntry(Files::Read(file).value_or(""), file.filename().string(),
+		          [&](const pugi::xml_node& entry, const std::optional<int32_t>&, int32_t key) {
+			          if (!texts.contains(key))
+				          missing.emplace_back(TextIn(entry, eSupportLanguage::Korean));
+		          });
+	return missing;
+}

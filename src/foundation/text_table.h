@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 // The texts of the game in Korean and English, as the features' files have them. An entry is found by its number, or by
 // its Korean text.
@@ -38,6 +39,8 @@ public:
 	eSupportLanguage Language() const { return language; }
 	// Nothing when it is not translated.
 	const std::string* Find(std::string_view text) const;
+	// The Korean of each text in these files of the features that is not translated. English stands in for it.
+	std::vector<std::string> Missing(const std::vector<std::filesystem::path>& tables) const;
 
 private:
 	eSupportLanguage language;

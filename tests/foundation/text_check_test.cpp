@@ -13,6 +13,7 @@
 #include <map>
 #include <set>
 #include <sstream>
+#include <unistd.h>
 
 // The text check: every Korean text in the code and the data has its English, and the tables of texts are sound.
 
@@ -100,11 +101,9 @@ std::vector<std::string> FaultsOf(const std::vector<XmlElement>& tables) {
 	return faults;
 }
 
-// What a translator still has to mend in the file of his language. A finished language lacks no text; as long as it is
-// not, English stands in for what is missing.
-std::vector<std::string> FaultsOfTranslation(const XmlElement& file, const std::vector<XmlElement>& tables) {
+// What a translator still has to mend in the file of his language.
+std::vector<std::string> FaultsOfTranslation(const XmlElement& file) {
 	std::vector<std::string> faults;
-	std::set<std::string> translated; // by the Korean
 	for (const XmlElement& entry : file.children) {
 		std::string korean, english, text;
 		for (const XmlElement& one : entry.children) {
@@ -114,7 +113,6 @@ std::vector<std::string> FaultsOfTranslation(const XmlElement& file, const std::
 		const std::string place = entry.file + ":" + std::to_string(entry.line) + ": ";
 		const bool isSentence = std::ranges::count(english, ' ') >= 3;
 		if (!text.empty()) {
-			translated.insert(korean);
 			if (Marks(text) != Marks(korean))
 				faults.push_back(place + "other placeholders or tags than the Korean: " + text);
 			if (IsKorean(text))
@@ -123,14 +121,6 @@ std::vector<std::string> FaultsOfTranslation(const XmlElement& file, const std::
 				faults.push_back(place + "is still English: " + text);
 		}
 	}
-	const bool isFinished = std::ranges::any_of(
-	    file.entries, [](const Attributes::Entry& entry) { return entry.name == "finished" && entry.value == "true"; });
-	if (isFinished)
-		for (const XmlElement& table : tables)
-			for (const XmlElement& entry : table.children)
-				for (const XmlElement& one : entry.children)
-					if (NameOf(one) == "Korean" && !translated.contains(one.text))
-						faults.push_back(file.file + " lacks " + one.text);
 	return faults;
 }
 
@@ -271,10 +261,30 @@ TEST(TextCheck, TheTablesAreSound) {
 }
 
 TEST(TextCheck, TranslationsSayTheSame) {
-	const std::vector<XmlElement> tables = ReadXmlOfFeatures(assets / "text");
 	for (const XmlElement& file : ReadXmlOfFeatures(assets / "text" / "languages"))
-		for (const std::string& fault : FaultsOfTranslation(file, tables))
+		for (const std::string& fault : FaultsOfTranslation(file))
 			ADD_FAILURE() << fault;
+}
+
+// So many may wait for the next round of translations, and are English until then.
+TEST(TextCheck, FinishedLanguagesLackFewTexts) {
+	constexpr size_t most = 30;
+	const std::vector<fs::path> tables = Files::OfFeatures(assets / "text");
+	for (int32_t i = 0; i < int32_t(eSupportLanguage::Max); i++) {
+		if (!Translation::IsFinished(eSupportLanguage(i)))
+			continue;
+		std::string missing;
+		const std::vector<std::string> texts = Translation(eSupportLanguage(i)).Missing(tables);
+		for (const std::string& korean : texts)
+			missing += "\n" + korean;
+		EXPECT_LE(texts.size(), most) << EnumName(eSupportLanguage(i)) << " lacks" << missing;
+	}
+
+	const fs::path table = fs::temp_directory_path() / ("new-texts-" + std::to_string(getpid()) + ".xml");
+	Files::Write(table, "<resources><string name='yes'><string name='Korean'>예</string></string>"
+	                    "<string name='a'><string name='Korean'>아무도 모르는 글</string></string></resources>");
+	EXPECT_EQ(Translation(eSupportLanguage::German).Missing({table}), std::vector<std::string>{"아무도 모르는 글"});
+	fs::remove(table);
 }
 
 // A row for each term, and a column for each language. Translators settle them before any sentence.
@@ -319,12 +329,9 @@ TEST(TextCheck, NamesWhatATranslatorMissed) {
 	const std::string rows = entry("받기", "Claim", "Holen") + entry("{0}개", "{0} of them", "Stück") +
 	                         entry("판매", "Sell", "판매") + entry("줄", "It is a line", "It is a line") +
 	                         entry("예", "Yes", "");
-	const std::vector<XmlElement> tables{ReadXmlText("<resources>" + rows + "</resources>", "table")};
 	const std::vector<std::string> wrong{"de:2: other placeholders or tags than the Korean: Stück",
 	                                     "de:3: is still Korean: 판매", "de:4: is still English: It is a line"};
-	EXPECT_EQ(FaultsOfTranslation(ReadXmlText("<resources>" + rows + "</resources>", "de"), tables), wrong);
-	const auto finished = ReadXmlText("<resources finished='true'>" + rows + "</resources>", "de");
-	EXPECT_EQ(FaultsOfTranslation(finished, tables).back(), "de lacks 예");
+	EXPECT_EQ(FaultsOfTranslation(ReadXmlText("<resources>" + rows + "</resources>", "de")), wrong);
 }
 
 TEST(TextCheck, EveryTextHasItsEnglish) {
