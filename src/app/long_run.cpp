@@ -25,7 +25,7 @@
 namespace {
 
 constexpr float patience = 120;       // seconds of the game for what has to end
-constexpr int64_t framesToReply = 12; // as long as a far server takes
+constexpr int64_t framesToReply = 30; // as long as a far server takes
 
 size_t CountNodes(const Node& node) {
 	size_t count = 1;
