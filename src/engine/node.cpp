@@ -471,10 +471,12 @@ Vector3 Node::ToWorldDirection(Vector3 local) const {
 
 Vector3 Node::ToLocal(Vector3 point) const {
 	const Vector3 above = (parent ? parent->ToLocal(point) : point) - position;
+	const auto scaled = [](float length, float factor) { return factor == 0 ? 0 : length / factor; };
+	if (angles == Vector3()) // as nearly always
+		return {scaled(above.x, scale.x), scaled(above.y, scale.y), scaled(above.z, scale.z)};
 	const Turned turned = TurnedBy(angles);
 	const auto along = [&](int axis, float factor) {
-		const float length = turned.m[0][axis] * above.x + turned.m[1][axis] * above.y + turned.m[2][axis] * above.z;
-		return factor == 0 ? 0 : length / factor;
+		return scaled(turned.m[0][axis] * above.x + turned.m[1][axis] * above.y + turned.m[2][axis] * above.z, factor);
 	};
 	return {along(0, scale.x), along(1, scale.y), along(2, scale.z)};
 }
