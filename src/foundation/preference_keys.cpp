@@ -130,7 +130,8 @@ std::string Util::GetTodayID(std::string_view name) {
 bool Util::GetNeedToShowTodayConfirm(std::string_view name) {
 	const std::string key = GetTodayID(name);
 	const std::optional<DateTime> hidden = TryDateTimeParse(Preferences::GetText(key));
-	if (hidden && GetDiffSec(GetNowDateTime(), *hidden) <= 86400)
+	// One that was silenced in the future comes back, too: the clock was ahead then.
+	if (hidden && std::abs(GetDiffSec(GetNowDateTime(), *hidden)) <= 86400)
 		return false;
 	Preferences::Delete(key);
 	return true;

@@ -39,8 +39,10 @@ TEST(PreferenceKeys, ASilencedQuestionComesBackAfterADay) {
 	EXPECT_FALSE(Util::GetNeedToShowTodayConfirm("Promote"));
 	game.clock.Advance(1);
 	EXPECT_TRUE(Util::GetNeedToShowTodayConfirm("Promote"));
-	Preferences::SetText(Util::GetTodayID("Promote"), "some day");
-	EXPECT_TRUE(Util::GetNeedToShowTodayConfirm("Promote"));
+	for (const char* time : {"some day", "2031-01-01 00:00:00"}) {
+		Preferences::SetText(Util::GetTodayID("Promote"), time);
+		EXPECT_TRUE(Util::GetNeedToShowTodayConfirm("Promote")) << time;
+	}
 }
 
 TEST(PreferenceKeys, OnlyAnOtherVersionIsWiped) {
