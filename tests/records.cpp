@@ -1,5 +1,6 @@
 // Walks every record that the linked floors read or write. Each test program does it, so a record is checked by the
 // tests of its own folder.
+#include "engine/folders.h"
 #include "engine/log.h"
 #include "foundation/bi.h"
 #include "foundation/record.h"
@@ -10,9 +11,12 @@
 #include <bit>
 #include <cmath>
 #include <cstring>
+#include <fstream>
 #include <functional>
+#include <map>
 #include <random>
 #include <set>
+#include <sstream>
 
 using namespace Records;
 
@@ -94,6 +98,29 @@ const std::set<std::string_view> countedFromOne = {
     "TicketInfo",
     "TotalProductCountInfo",
 };
+
+struct StoredMember {
+	std::string key, name, value;
+};
+
+// By the name of the record.
+std::map<std::string, std::vector<StoredMember>> ReadStoredRecords() {
+	std::map<std::string, std::vector<StoredMember>> records;
+	std::ifstream file(Folders::Assets().parent_path() / "tests/stored_records.txt");
+	std::vector<StoredMember>* record = nullptr;
+	for (std::string line; std::getline(file, line);) {
+		if (line.empty() || line[0] == '#')
+			continue;
+		if (line[0] != '\t') {
+			record = &records[line];
+			continue;
+		}
+		StoredMember& member = record->emplace_back();
+		std::istringstream words(line);
+		words >> member.key >> member.name >> member.value;
+	}
+	return records;
+}
 
 class Members final : public FieldVisitor {
 public:
@@ -262,6 +289,42 @@ TEST_F(EveryRecord, HasTheKeysThatTheServerKnows) {
 			const bool here = flag.starts_with(name + ".");
 			EXPECT_TRUE(!here || std::ranges::count(members.names, flag.substr(name.size() + 1)) == 1) << flag;
 		}
+	});
+}
+
+TEST_F(EveryRecord, ReadsWhatIsStored) {
+	const auto stored = ReadStoredRecords();
+	ASSERT_FALSE(stored.empty());
+	Walk([&](const RecordEntry& entry, const Record& record) {
+		const auto found = stored.find(entry.type.name);
+		if (found == stored.end())
+			return;
+		const std::vector<StoredMember>& known = found->second;
+		std::string text;
+		for (const StoredMember& member : known)
+			text.append(text.empty() ? "{" : ",").append('"' + member.key + "\":" + member.value);
+		const Record fresh(entry.make(), entry.destroy);
+		ASSERT_TRUE(Read(entry.type, record.get(), text + '}'));
+		const Members members(entry.type, record.get()), unset(entry.type, fresh.get());
+		size_t count = 0;
+		for (size_t i = 0; i < members.fields.size(); i++) {
+			if (members.keys[i].empty())
+				continue;
+			ASSERT_LT(count, known.size()) << members.names[i] << " is new: add it to tests/stored_records.txt";
+			EXPECT_EQ(members.names[i], known[count].name) << "new members come last";
+			EXPECT_EQ(members.keys[i], known[count++].key) << members.names[i];
+			const ValueType* type = members.fields[i].type;
+			// An array without places stands for a member that this client does not use.
+			if (type->kind != ValueType::Array || type->items(members.fields[i].value).count > 0) {
+				EXPECT_NE(Write(*type, members.fields[i].value), Write(*type, unset.fields[i].value))
+				    << members.names[i] << " has lost its value";
+			}
+			while (type->element)
+				type = type->element;
+			EXPECT_TRUE(type->kind != ValueType::Record || stored.contains(type->name))
+			    << type->name << " is stored, too: add it to tests/stored_records.txt";
+		}
+		EXPECT_EQ(count, known.size()) << "a stored member has no place any more";
 	});
 }
 

@@ -14,7 +14,7 @@
 //
 //     FIELDS(SummonState, count, spent)
 //
-// Keys count up from "0" in the written order. What differs is said in the same line:
+// Keys count up from "0" in the written order: what is stored gets new members at the end only. The line also says:
 //
 //     KeysFrom(1)                 the keys after it count from 1
 //     KeysByName()                the members after it go under their own names
