@@ -9,6 +9,7 @@
 #include "server/saved_parts.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 using enum eServerAPIType;
@@ -98,18 +99,20 @@ const Handler loadUserData(LoadUserData, Handler::TokenIgnored, [](Request& requ
 
 const Handler saveUserData(SaveUserData, Handler::Changes, [](Request& request) {
 	SavedParts parts(request.database, request.account.number);
-	const auto bundle = Util::Deserialize<SaveDataClass>(request.envelope.data);
+	// A later version of the game can have parts that this server does not know.
+	const auto bundle = Util::Deserialize<std::map<int32_t, std::string>>(request.envelope.data);
 	if (!bundle)
 		throw Refusal{Refusal::unreadable};
-	for (int part = 0; part < SavedParts::count; part++) {
-		if (parts.Save(part, bundle->parts[size_t(part)]))
+	for (const auto& [part, text] : *bundle) {
+		if (parts.Save(part, text))
 			continue;
 		Log::Error("A save of account " + std::to_string(request.account.number) + " is refused: part " +
 		           std::to_string(part) + " cannot be read");
 		throw Refusal{Refusal::unreadable};
 	}
 	// They lie in a list of their own, and must not keep the rest out.
-	(void)StoreValues(request, bundle->parts[SavedParts::values]);
+	if (const auto values = bundle->find(SavedParts::values); values != bundle->end())
+		(void)StoreValues(request, values->second);
 	Goods(request.database, request.account.number).Settle(request.number);
 	RefreshSavedRecord(request);
 	return "";

@@ -5,7 +5,6 @@
 #include "server/json_text.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 
@@ -17,7 +16,7 @@ struct PartRule {
 	const char* secondKey = nullptr;
 };
 
-constexpr std::array<PartRule, SavedParts::count> rules = {{
+constexpr PartRule rules[] = {
     {Form::Record},            // 0 save record
     {Form::Entries, "0"},      // 1 heroes
     {Form::Items},             // 2 inventory
@@ -37,7 +36,8 @@ constexpr std::array<PartRule, SavedParts::count> rules = {{
     {Form::Entries, "0"},      // 16 miners
     {Form::Cards, "0", "1"},   // 17 miner cards
     {Form::Object},            // 18 village
-}};
+};
+static_assert(std::size(rules) == SavedParts::count, "the server would not keep a part without a rule");
 
 // Members of the save record: what is not kept, and what belongs to the server.
 constexpr std::string_view userID = "1", saveToken = "31";
@@ -52,7 +52,7 @@ constexpr int loggedJewelChanges = 5000;
 } // namespace
 
 bool SavedParts::Save(int part, std::string_view text) {
-	return text.empty() || Store(part, text, false);
+	return text.empty() || (part >= 0 && part < count && Store(part, text, false));
 }
 
 void SavedParts::Overwrite(int part, std::string_view text) {

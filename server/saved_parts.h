@@ -1,16 +1,17 @@
 #pragma once
 
+#include "data/save_bundle.h"
 #include "server/database.h"
 
 #include <cstdint>
 #include <string>
 #include <string_view>
 
-// What one account saved, in the 19 parts of the client's save. A save of heroes, quests or cards brings only changed
+// What one account saved, in the parts of the client's save. A save of heroes, quests or cards brings only changed
 // entries, so these are kept entry by entry. The save record is kept member by member, since some belong to the server.
 class SavedParts {
 public:
-	static constexpr int count = 19;
+	static constexpr int count = std::tuple_size_v<decltype(SaveDataClass::parts)>;
 	static constexpr int record = 0, heroes = 1, runes = 3, artifacts = 4, dungeons = 6, village = 18;
 	static constexpr int values = 12; // changes of the key/value list, which are not kept here
 	// Members of the save record.
@@ -20,8 +21,8 @@ public:
 
 	SavedParts(Database& database, int32_t account) : database(database), account(account) {}
 
-	// Takes what a save brings. False when the text is not what the part consists of; then the whole save is to be
-	// taken back.
+	// Takes what a save brings. False when the text is not what the part consists of, or nobody knows the part; then
+	// the whole save is to be taken back.
 	bool Save(int part, std::string_view text);
 	// The text for loading, "" for a part that was never saved. Only the owner's own record holds the token.
 	std::string Text(int part, std::string_view token = {}) const;

@@ -9,6 +9,8 @@ namespace {
 
 // Heroes come before the runes and artifacts that they read, and cards after both.
 constexpr int order[] = {1, 3, 4, 2, 7, 8, 5, 6, 9, 10, 11, 13, 15, 16, 17, 18, 14, 12, PartEntry::notSaved};
+static_assert(std::size(order) == std::tuple_size_v<decltype(SaveDataClass::parts)>,
+              "each part of the bundle has a place in the order, where the save record's is that of all not saved");
 
 std::vector<const PartEntry*>& Registered() {
 	static std::vector<const PartEntry*> entries;
@@ -19,6 +21,10 @@ std::vector<const PartEntry*>& Registered() {
 
 PartEntry::PartEntry(const char* name, int key, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&))
     : name(name), key(key), owners(owners), make(make) {
+	// No model would ever hold it, and nobody would notice.
+	if (std::ranges::find(order, key) == std::end(order))
+		throw std::logic_error("the part " + std::string(this->name) + " of the save has the unknown number " +
+		                       std::to_string(key));
 	std::vector<const PartEntry*>& entries = Registered();
 	entries.insert(std::ranges::upper_bound(entries, this->name, {}, &PartEntry::name), this);
 }

@@ -173,4 +173,11 @@ TEST_F(SavePartTest, KeepsWhatItCannotUse) {
 	Log::Unlisten(listener);
 }
 
+TEST(RegisterPart, RefusesANumberThatNoModelWouldAskFor) {
+	const int unknown = int(SaveDataClass().parts.size());
+	EXPECT_THROW(RegisterPart<Goods> part(unknown), std::logic_error);
+	Game game;
+	EXPECT_EQ(UserData().Find<Goods>(), nullptr);
+}
+
 } // namespace

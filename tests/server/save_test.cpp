@@ -1,4 +1,5 @@
 #include "engine/log.h"
+#include "server/saved_parts.h"
 #include "tests/server/test_client.h"
 
 #include <nlohmann/json.hpp>
@@ -166,6 +167,20 @@ TEST(SavedParts, HoldWhatRandomSavesBrought) {
 		for (const auto& [part, expected] : model.parts)
 			ASSERT_EQ(loaded[part].empty() ? ordered_json() : ordered_json::parse(loaded[part]), expected) << part;
 	}
+	Log::SetPrinting(true);
+}
+
+TEST(SavedParts, RefuseAPartThatNobodyKnows) {
+	Log::SetPrinting(false);
+	TestServer server;
+	TestClient client(server);
+	Bundle bundle = client.Load();
+	bundle = {{1, R"([{"0":3}])"}, {SavedParts::count, "[1]"}};
+	EXPECT_EQ(client.Save(bundle), 400);
+	EXPECT_EQ(client.Load()[1], "");
+	bundle[SavedParts::count] = ""; // nothing that could be lost
+	EXPECT_EQ(client.Save(bundle), 200);
+	EXPECT_EQ(client.Load()[1], bundle[1]);
 	Log::SetPrinting(true);
 }
 
