@@ -92,6 +92,11 @@ void GuildBattleManager::Update() {
 }
 
 void GuildBattleManager::UpdateAllyData() {
+	// Who fights now stays to the end, also when the player has lost his guild meanwhile.
+	if (armyGuild != 0 && !GameState::Current().InStages()) {
+		sumTime = secondsBetweenArmies;
+		return;
+	}
 	sumTime = 0;
 	const int32_t guild = owner.Get<UserGuildData>().guildInfo.guildNo;
 	// Members of another guild never fight for this one.

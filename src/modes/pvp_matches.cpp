@@ -8,6 +8,7 @@
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/format.h"
+#include "foundation/game_state.h"
 #include "foundation/preference_keys.h"
 #include "heroes/user_character_data.h"
 #include "modes/common_data.h"
@@ -117,7 +118,8 @@ void PvPMatches::TakeOpponent(const SearchPvPResultClass* found) {
 	else if (type == Season || type == WorldSeasonPvP)
 		owner.Tell(&PlayerSignals::questCounted, eQuestID::PvPSeason, 1);
 	pvpNo = found ? found->pvpNo : 0;
-	searched(found && SetOpponent(found->opponent));
+	// An answer that comes in the middle of a fight must not take away who fights there.
+	searched(found && GameState::Current().InStages() && SetOpponent(found->opponent));
 }
 
 // -- the fight

@@ -9,6 +9,7 @@
 #include "data/wrong_clock.h"
 #include "engine/log.h"
 #include "foundation/format.h"
+#include "foundation/game_state.h"
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
 #include "foundation/seeded_random.h"
@@ -151,7 +152,7 @@ bool PvPPredictions::AskForTeams() {
 }
 
 void PvPPredictions::TakeTeams(const SearchPvPResultClass* teams) {
-	if (!teams || !teams->opponent2) {
+	if (!teams || !teams->opponent2 || !GameState::Current().InStages()) { // else it would replace who fights now
 		teamsLoaded(false);
 		return;
 	}

@@ -175,6 +175,10 @@ TEST_F(GuildBattleTest, ThePlayerStandsFirstAndOnlyOnce) {
 	battles.UpdateAllyData();
 	Run(1);
 	EXPECT_EQ(Allies(), own + "member101 member102 ");
+	const int32_t before = std::exchange(guild.guildInfo.guildNo, 0);
+	battles.UpdateAllyData();
+	EXPECT_EQ(Allies(), own + "member101 member102 ") << "also when the player has lost his guild";
+	guild.guildInfo.guildNo = before;
 	GameState::Current().gameType = eGameType::Stage;
 	Run(0.5f);
 	EXPECT_EQ(Allies(), own + "member103 ");

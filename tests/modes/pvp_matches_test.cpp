@@ -89,6 +89,17 @@ TEST_F(PvPMatchTest, WhoCannotFightCountsAsNobody) {
 	EXPECT_EQ(server.sent[eServerAPIType::SearchPvP], 3);
 }
 
+TEST_F(PvPMatchTest, AnAnswerInTheMiddleOfAFightLeavesTheOpponent) {
+	server.OfferOpponent(MatchServer::OwnBundle());
+	EXPECT_EQ(Search(Normal), true);
+	const UserData* const opponent = DataManager::Instance().otherUserData.get();
+	EXPECT_TRUE(matches.Search(Normal));
+	GameState::Current().gameType = eGameType::TestMatch;
+	Run(0.1f);
+	EXPECT_EQ(found, false);
+	EXPECT_EQ(DataManager::Instance().otherUserData.get(), opponent);
+}
+
 TEST_F(PvPMatchTest, ASearchWithoutAnswerEnds) {
 	server.silent = true;
 	EXPECT_EQ(Search(Normal), std::nullopt);
