@@ -11,23 +11,17 @@ std::vector<const Handler*>& All() {
 	return handlers;
 }
 
-// A stand-in answers only while it is alone.
 template<class F>
 const Handler* Find(F matches) {
-	const Handler* found = nullptr;
-	for (const Handler* handler : All())
-		if (matches(*handler) && (!found || found->Has(Handler::StandIn)))
-			found = handler;
-	return found;
+	const auto found = std::ranges::find_if(All(), [&](const Handler* handler) { return matches(*handler); });
+	return found != All().end() ? *found : nullptr;
 }
 
 } // namespace
 
 Handler::Handler(std::string_view name, eServerAPIType api, int marks, Answer answer)
     : name(name), api(api), marks(marks), answer(std::move(answer)) {
-	const auto isSame = [&](const Handler* other) {
-		return other->api == api && other->name == name && other->Has(StandIn) == Has(StandIn);
-	};
+	const auto isSame = [&](const Handler* other) { return other->api == api && other->name == name; };
 	if (std::ranges::any_of(All(), isSame))
 		throw std::logic_error("two handlers answer " + std::string(EnumName(api)));
 	All().push_back(this);

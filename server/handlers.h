@@ -21,7 +21,6 @@ public:
 		TokenOptional = 1, // callers without a token are answered too
 		TokenIgnored = 2,
 		Changes = 4, // a repeated request gets the first reply again
-		StandIn = 8, // a fixed reply, until a library above this one enters a handler of its own
 	};
 	using Answer = std::function<std::string(Request& request)>;
 

@@ -25,6 +25,7 @@ struct GuildTest : testing::Test {
 	}
 
 	UserGuildData& Load() {
+		link.replies[RequestGuildInfo] = R"({"0":0,"9":"2000-01-01 00:00:00"})"; // in none, and free to join
 		DataManager::Instance().Init();
 		link.AnswerAll();
 		link.sent.clear();

@@ -20,6 +20,10 @@ struct SeasonsTest : testing::Test {
 		ServerClock::Current().Set(Util::DateTimeParse("2030-01-02 12:00:00"));
 		Locale::SetLanguage("en");
 		CommonData::Join(GameFlow::Current());
+		link.replies = {{GetPvPInfo, R"({"0":[1,1,1,1,1,1,1,1,1,1,1],"1":["","","","","","","","","","",""],"2":0})"},
+		                {GetGuildBattleInfo, R"({"0":[1,1],"1":["",""]})"},
+		                {GetPvPRewardInfo, R"({"0":[]})"},
+		                {GetGuildBattleRewardInfo, R"({"0":[]})"}};
 	}
 
 	void Load() {

@@ -56,33 +56,21 @@ TEST(GameServer, AnswersAFirstStart) {
 		EXPECT_EQ(text.empty(), part != 0 && part != 6 && part != 18) << part;
 	EXPECT_EQ(bundle.at(6), "[]");
 
-	const std::string eleven = "[1,1,1,1,1,1,1,1,1,1,1]", nothing = R"(["","","","","","","","","","",""])";
-	EXPECT_EQ(client.Call(GetPvPInfo).text, "{\"0\":" + eleven + ",\"1\":" + nothing + ",\"2\":0}");
-	EXPECT_EQ(client.Call(GetGuildBattleInfo).text, R"({"0":[1,1],"1":["",""]})");
-	EXPECT_EQ(client.Call(GetPvPRewardInfo).text.size(), 12 * 9 + 7u);
-	EXPECT_EQ(client.Call(GetGuildBattleRewardInfo).text, R"({"0":[{"0":[]},{"0":[]}]})");
-	EXPECT_EQ(client.Call(GetMyPvPInfo).text, Util::Serialize(record.myPvPInfo));
-	EXPECT_EQ(client.Call(RequestGuildInfo).text, R"({"0":0,"9":"2000-01-01 00:00:00"})");
 	EXPECT_EQ(client.Call(GetServerPrefabData).text, "[]");
-	EXPECT_EQ(client.Call(GetEventListEx).text, R"({"0":[]})");
-	EXPECT_EQ(
-	    client.Call(RequestCheckNewChat, R"({"0":"kr","1":0,"2":{"0":["kr","us"],"1":[3,4]},"3":{"0":["kr"]}})").text,
-	    R"({"0":0,"1":0,"2":0,"3":"","4":"","5":{"0":["kr","us"],"1":[0,0]},"6":{"0":["kr"],"1":[0]}})");
 	EXPECT_EQ(client.Directory("GetServerListV7"), "1,0,0,0,|20,0,0,0,|21,0,0,0,|22,1,0,1,2023-11-14 22:13:20");
 }
 
-TEST(GameServer, TakesHandlersOfAnotherLibraryInPlaceOfFixedReplies) {
+TEST(GameServer, TakesHandlersOfOtherLibraries) {
 	TestServer server;
 	TestClient client(server);
 	client.Load();
-	const std::string fixed = client.Call(GetEventListEx).text;
 	const auto answer = [](Request&) { return "news"; };
 	{
 		const Handler events(GetEventListEx, answer);
 		EXPECT_EQ(client.Call(GetEventListEx).text, "news");
 		EXPECT_THROW(Handler(GetEventListEx, answer), std::logic_error) << "one of them would never be asked";
 	}
-	EXPECT_EQ(client.Call(GetEventListEx).text, fixed);
+	EXPECT_EQ(Status(client, GetEventListEx), 404);
 }
 
 TEST(GameServer, KnowsItsCallersByTokenAndId) {
@@ -343,6 +331,7 @@ TEST(GameServer, DoesWhatTheControlPageOrders) {
 	EXPECT_EQ(Status(client, RequestPvPReward), 500);
 	EXPECT_EQ(Status(client, RequestPvPReward), 404);
 	EXPECT_EQ(server->lastRequests.front().api, "RequestPvPReward") << "also one that is not built yet";
+	const Handler seasons(GetPvPInfo, [](Request&) { return R"({"0":[1,1,1],"1":["","",""],"2":0})"; });
 	page.Do("reply", R"({"api":16,"entries":2})");
 	EXPECT_EQ(client.Call(GetPvPInfo).text, R"({"0":[1,1],"1":["",""],"2":0})");
 
