@@ -83,7 +83,7 @@ public:
 void GameStart(benchmark::State& state) {
 	for (auto _ : state) {
 		const Played played;
-		state.counters["frames"] = played.framesToStart;
+		state.counters["seconds"] = played.framesToStart / 60.0; // from the touch to the first fight
 	}
 }
 BENCHMARK(GameStart)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);

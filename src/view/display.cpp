@@ -88,7 +88,11 @@ void Display::Fit() {
 	SDL_GetWindowSizeInPixels(window, &pixelsWide, &pixelsHigh);
 	canvas->Resize(pixelsWide, pixelsHigh);
 	density = float(pixelsWide) / float(std::max(1, width));
-	left = Game::Current().screen.FitInto(pixelsWide, pixelsHigh);
+	Screen& screen = Game::Current().screen;
+	left = screen.FitInto(pixelsWide, pixelsHigh);
+	// Pictures grow with the screen. So many screens hold the pages that a player goes to and fro between.
+	constexpr size_t screensKept = 26;
+	view->Pictures().SetLimit(screensKept * size_t(screen.width) * size_t(screen.height) * sizeof(Pixel));
 }
 
 Vector2 Display::ToScreen(int x, int y) const {

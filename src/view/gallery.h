@@ -99,7 +99,7 @@ private:
 	std::unordered_map<std::string, int> feet;
 	std::vector<Pixel> teamTones;
 	size_t bytes = 0;
-	size_t limit = size_t(144) << 20;
+	size_t limit = size_t(96) << 20;
 	int64_t frame = 0;
 	float patience = 0;
 	bool hurried = false; // in this frame
