@@ -223,7 +223,8 @@ void GameWindow(benchmark::State& state) {
 			MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, true, false);
 			for (int i = 0; i < 10; i++) {
 				next = next == WindowEntry::All().end() ? WindowEntry::All().begin() : std::next(next);
-				if (next != WindowEntry::All().end() && next->second.fill)
+				// In a fight some of them would look for the next opponent.
+				if (next != WindowEntry::All().end() && next->second.fill && GameState::Current().InStages())
 					windows.Show(nullptr, next->first);
 				look(1);
 				windows.CloseAll();
