@@ -1,7 +1,9 @@
 #include "modes/pvp_matches.h"
 
 #include "battle/battle_kinds.h"
+#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "foundation/game_state.h"
 #include "tests/data/test_player.h"
 #include "tests/modes/match_server.h"
 #include "tests/modes/test_road.h"
