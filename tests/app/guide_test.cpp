@@ -14,10 +14,18 @@
 #include "guide/screens/mission_manager.h"
 #include "guide/screens/select_arrow.h"
 #include "heroes/card_data.h"
+#include "heroes/open_gear.h"
+#include "heroes/screens/team_management_ui.h"
+#include "items/inventory_manager.h"
+#include "items/screens/character_inventory_ui.h"
+#include "items/screens/detail_item_info.h"
+#include "items/screens/inventory_ui.h"
 #include "mining/user_village_data.h"
 #include "modes/screens/pvp_menu.h"
 #include "modes/screens/pvp_ui.h"
+#include "modes/screens/stage_info_ui.h"
 #include "net/system_popup_manager.h"
+#include "rebirth/screens/rebirth_world_map.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/dialogs.h"
 #include "ui/doors/heroes.h"
@@ -225,6 +233,112 @@ TEST_F(GuideTest, HerArrowLeadsToTheMatchForBeginners) {
 		EXPECT_LE(button[1].y, view[1].y);
 		MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, true, false);
 	}
+}
+
+// The sword that is to be enhanced looks like one to wear, and those pages cover the bar that pays.
+TEST_F(GuideTest, HerArrowKnowsDetours) {
+	const auto pointsAt = [](const char* name) {
+		const Node* const target = SelectArrow::Instance().GetTarget();
+		return target && target->Active() && target->name == name;
+	};
+	GoTo(ItemReinforce);
+	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
+	game.Run(0.5f);
+	CharacterInventoryUI& gear = CharacterInventoryUI::Instance();
+	gear.Show();
+	InventoryManager& bag = Player().Get<InventoryManager>();
+	const auto weapon = [&] { return bag.GetEquipmentItem(eItemQuality::C, eEquipmentType::Weapon, 0); };
+	UserCharacterInfo& hero = *OpenGear::Current().hero;
+	while (weapon() && !hero.CanEquipmentItem(*weapon()))
+		bag.RemoveItem(weapon());
+	ItemInfo* const sword = weapon();
+	ASSERT_TRUE(sword);
+	InventoryUI::Instance().ShowItemInfo(*sword);
+	game.Run(0.5f);
+	DetailItemInfo::Instance().OnClick_Button2();
+	ASSERT_FALSE(weapon());
+	game.Run(0.5f);
+	EXPECT_TRUE(pointsAt("itemSlot"));
+	gear.Hide();
+	game.Run(0.5f);
+	EXPECT_TRUE(pointsAt("characterInventoryMenu"));
+	gear.Show();
+	guide.taskDone(ItemReinforce);
+	game.Run(0.5f);
+	Listen();
+	EXPECT_TRUE(pointsAt("closeButton"));
+	gear.Hide();
+	EXPECT_FALSE(SelectArrow::Instance().GetTarget());
+
+	GoTo(PlacingHero);
+	MainMenu::Instance().ShowMenu(eMainManu::Hero, true, false);
+	TeamManagementUI::Instance().Init(eTeamType::Normal);
+	TeamManagementUI::Instance().OnClick_AutoPosition();
+	TeamManagementUI::Instance().OnClick_Apply();
+	game.Run(0.5f);
+	Listen();
+	EXPECT_TRUE(pointsAt("closeButton"));
+}
+
+TEST_F(GuideTest, TheBagScrollsOnlyWhereHerArrowNeedsIt) {
+	GoTo(AutoEquipItem);
+	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
+	CharacterInventoryUI::Instance().Hide();
+	InventoryManager& bag = Player().Get<InventoryManager>();
+	const auto fill = [&](int items) {
+		while (items-- > 0)
+			bag.AddItem(ItemInfo(eItemID::Sword));
+		game.Run(0.5f);
+	};
+	const auto isSeen = [](const Node& cell) {
+		return InventoryUI::Instance().GetNode()->FindBelow("scrollView")->Get<Widget>()->Covers(cell.WorldPosition());
+	};
+	fill(8);
+	GoTo(RuneEquip);
+	const Node& first = *InventoryUI::Instance().GetNode()->FindBelow("grid")->Child(size_t(0));
+	EXPECT_TRUE(isSeen(first));
+	EXPECT_TRUE(isSeen(*SelectArrow::Instance().GetTarget()));
+	const ItemInfo later = *bag.GetRune();
+	while (ItemInfo* const rune = bag.GetRune())
+		bag.RemoveItem(rune);
+	fill(35);
+	bag.AddItem(later);
+	guide.changed();
+	game.Run(0.5f);
+	EXPECT_FALSE(isSeen(first));
+	EXPECT_TRUE(isSeen(*SelectArrow::Instance().GetTarget()));
+}
+
+// Until the map opens again, an advert that was left has switched off the free rebirth.
+TEST_F(GuideTest, HerArrowLeadsOutOfAnAdvertThatWasLeft) {
+	GoTo(Rebirth);
+	UIManager::Instance().ShowRebirthMap();
+	game.Run(0.5f);
+	const auto target = [] { return SelectArrow::Instance().GetTarget()->Get<Button>(); };
+	Button* const rebirth = target();
+	ASSERT_TRUE(rebirth && rebirth->IsEnabled());
+	game.Root()->GetInChildren<RebirthWorldMap>()->OnClick_DoubleRebirth();
+	EXPECT_FALSE(rebirth->IsEnabled());
+	ASSERT_TRUE(target() && target()->IsEnabled());
+	target()->Click();
+	game.Run(0.5f);
+	UIManager::Instance().ShowRebirthMap();
+	game.Run(0.5f);
+	EXPECT_EQ(target(), rebirth);
+	EXPECT_TRUE(rebirth->IsEnabled());
+}
+
+TEST_F(GuideTest, ADefeatLeavesRoomForTheBar) {
+	Listen();
+	MainMenu::Instance().ShowMenu(eMainManu::Hero, true, false);
+	StageInfoUI::Instance().Show();
+	game.Run(1);
+	const Node& bar = *MissionManager::Instance().GetNode()->FindBelow("bar");
+	const Widget& title = *StageInfoUI::Instance().GetNode()->FindBelow("title")->Get<Widget>();
+	EXPECT_LE(title.Corners()[2].x, bar.Get<Widget>()->Corners()[0].x);
+	const TouchArea* const touched = game.input.Find(Camera::Of(Layers::Of(bar)).ToScreen(bar.WorldPosition()));
+	ASSERT_TRUE(touched);
+	EXPECT_TRUE(touched->GetNode()->IsBelow(&bar)) << "it can always be tapped";
 }
 
 TEST_F(GuideTest, TheListPaysToo) {

@@ -279,6 +279,10 @@ void TeamManagementUI::ShowQuestArrow() {
 		GuideState::Current().arrowAsked(touchedAutoPosition ? applyFrame.Get() : autoPositionFrame.Get());
 		return;
 	}
+	if (guide.currentMission == None && !guide.completedAllMission) {
+		GuideState::Current().arrowAsked(closeButton.Get()); // the reward waits below
+		return;
+	}
 	constexpr eMissionID ofHeroPage[] = {HeroLevelUp, HeroAutoLevelUp, SummoningHero,
 	                                     Rebirth,     HeroReinforce,   HeroSkillLevelUp};
 	if (std::find(std::begin(ofHeroPage), std::end(ofHeroPage), guide.currentMission) != std::end(ofHeroPage))

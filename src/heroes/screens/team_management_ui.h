@@ -104,8 +104,9 @@ private:
 	Ref<Node> grid;
 	Ref<Node> autoPositionFrame;
 	Ref<Node> applyFrame;
+	Ref<Node> closeButton;
 	BIND(TeamManagementUI, shelf, position, battlePower, slotButtons, positionFrames, teamTypeButton, guildRepHeroItem,
-	     main, scrollView, grid, autoPositionFrame, applyFrame)
+	     main, scrollView, grid, autoPositionFrame, applyFrame, closeButton)
 	HANDLERS(TeamManagementUI, OnClick_Close, OnClick_FirstPosition, OnClick_SecondPosition, OnClick_ThirdPosition,
 	         OnClick_TeamTypeNormal, OnClick_TeamTypeIsland, OnClick_AutoPosition, OnClick_Apply, OnClick_BattlePower)
 

@@ -88,6 +88,10 @@ void CharacterInfoItem::ShowItems() {
 		talismanSlots[i]->Init(*hero, int32_t(i), changesTalismans);
 }
 
+Node* CharacterInfoItem::GetWorn(eEquipSlotType slot) const {
+	return hero->GetItem(slot) ? itemSlot.at(size_t(slot))->GetNode() : nullptr;
+}
+
 // Up from the bag.
 Task<> CharacterInfoItem::FlyIn(Ref<Node> gear) {
 	constexpr float length = 0.25f, way = 330; // px

@@ -18,6 +18,8 @@ public:
 	// After a change of the hero.
 	void UpdateInfo();
 	UserCharacterInfo* GetHero() const { return hero.Get(); }
+	// The item that he wears there, if any.
+	Node* GetWorn(eEquipSlotType slot) const;
 
 	bool changesTalismans = false; // beside the bag
 	// What he wears was tapped. While nobody listens it is explained.

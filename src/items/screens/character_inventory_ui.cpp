@@ -98,7 +98,6 @@ void CharacterInventoryUI::Made() {
 		SetInvenMode(talismans);
 	});
 	DeviceSignals::Current().wiped.Connect(this, &CharacterInventoryUI::OnWiped);
-	GuideState::Current().changed.Connect(this, &CharacterInventoryUI::ShowAutoEquipArrow);
 
 	PlayerSignals& signals = PlayerSignals::Current();
 	signals.runesChanged.Connect(this, [this] { isStale = true; });
@@ -136,6 +135,8 @@ void CharacterInventoryUI::Hide() {
 	DeviceManager::Instance().SetShowFPS();
 	OpenGear::Current().hero = nullptr;
 	OpenGear::Current().changed();
+	if (GuideState::Current().currentMission == eMissionID::None)
+		GuideState::Current().arrowAsked(nullptr); // it led the way out
 }
 
 void CharacterInventoryUI::ShowOrHide() {
@@ -258,7 +259,7 @@ void CharacterInventoryUI::SetInvenMode(bool showTalismans) {
 	if (!IsShow())
 		return;
 	UpdateMarks();
-	ShowAutoEquipArrow();
+	InventoryUI::Instance().PointAtTask();
 	gear.changed();
 }
 
@@ -297,7 +298,7 @@ void CharacterInventoryUI::OnResult(eMessageBoxType type, eMessageBoxResult resu
 		Util::TellOutcome(Wardrobe::ResetTalismans(*hero));
 	isStale = true;
 	UpdateMarks();
-	ShowAutoEquipArrow();
+	InventoryUI::Instance().PointAtTask();
 }
 
 // -- what waits for him
@@ -316,7 +317,16 @@ void CharacterInventoryUI::UpdateMarks() {
 	                                             : talismans && HasAlarm(eOptionType::AutoEquipTalismanAlarm));
 }
 
-void CharacterInventoryUI::ShowAutoEquipArrow() {
-	if (IsShow() && GuideState::Current().currentMission == eMissionID::AutoEquipItem)
-		GuideState::Current().arrowAsked(OpenGear::Current().talismans ? switchButton.Get() : autoEquip->GetNode());
+Node* CharacterInventoryUI::GetTask() const {
+	const GuideState& guide = GuideState::Current();
+	switch (guide.currentMission) {
+	case eMissionID::AutoEquipItem:
+		return OpenGear::Current().talismans ? switchButton.Get() : autoEquip->GetNode();
+	case eMissionID::ItemReinforce:
+		return characterInfoItem->GetWorn(eEquipSlotType::Weapon);
+	case eMissionID::None: // the reward waits below
+		return guide.completedAllMission ? nullptr : closeButton.Get();
+	default:
+		return nullptr;
+	}
 }

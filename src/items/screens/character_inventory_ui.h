@@ -47,6 +47,8 @@ public:
 	void ShowOrHide();
 	bool IsShow() const { return Active(); }
 	void SetInvenMode(bool showTalismans);
+	// What the beginner's mission asks for here.
+	Node* GetTask() const;
 
 	void OnClick_Slot1() { ShowSet(0); }
 	void OnClick_Slot2();
@@ -72,7 +74,6 @@ private:
 	void ShowSet(int32_t set);
 	void OnWiped(eSwipeDirection direction);
 	void UpdateMarks();
-	void ShowAutoEquipArrow();
 
 	Ref<Widget> shelf;
 	Ref<CharacterInfoItem> characterInfoItem;
@@ -85,8 +86,9 @@ private:
 	Ref<Node> switchNewContainer;
 	Ref<Label> allUnEquipLabel;
 	Ref<Button> autoEquip;
+	Ref<Node> closeButton;
 	BIND(CharacterInventoryUI, shelf, characterInfoItem, characterInventoryList, prev, next, slotFrame, switchButton,
-	     switchButtonLabel, switchNewContainer, allUnEquipLabel, autoEquip)
+	     switchButtonLabel, switchNewContainer, allUnEquipLabel, autoEquip, closeButton)
 	HANDLERS(CharacterInventoryUI, OnClick_Slot1, OnClick_Slot2, OnClick_SwitchInven, OnClick_AllUnEquip,
 	         OnClick_AutoEquip, OnClick_Prev, OnClick_Next, OnClick_Setting, OnClick_Hide)
 

@@ -105,6 +105,7 @@ void DetailItemInfo::Close() {
 	item = nullptr;
 	GuideState::Current().arrowAsked(nullptr);
 	InventoryUI::Instance().JustShow(false);
+	InventoryUI::Instance().PointAtTask();
 }
 
 void DetailItemInfo::Step() {
@@ -207,7 +208,7 @@ void DetailItemInfo::ShowQuestArrow() {
 	const eMissionID mission = GuideState::Current().currentMission;
 	if (mission == eMissionID::RuneEquip && item->IsRune())
 		GuideState::Current().arrowAsked(button2->GetNode());
-	else if (mission == eMissionID::ItemReinforce && !item->IsEquipped())
+	else if (mission == eMissionID::ItemReinforce)
 		GuideState::Current().arrowAsked(itemReinforceButton->GetNode());
 }
 
@@ -319,6 +320,7 @@ void DetailItemInfo::DoEquipItem() {
 	UserCharacterInfo* const hero = OpenGear::Current().hero.Get();
 	if (hero && Util::TellOutcome(Wardrobe::Equip(*hero, item.Get()), eToastType::BottomMessage))
 		Tell("아이템을 장착 했습니다.");
+	InventoryUI::Instance().PointAtTask(); // which may be on the hero now
 }
 
 void DetailItemInfo::DoUnequipItem() {

@@ -255,14 +255,15 @@ bool InventoryUI::ShowQuestArrow() {
 		Item* const cell = item ? FindCell(item) : nullptr;
 		if (!cell)
 			return nullptr;
-		scrollView->ToRow(cell->GetNode()->SiblingIndex() / InventoryManager::DEFAULT_COL_COUNT);
+		// What the player sees stays where it is.
+		const auto corners = cell->Get<Widget>()->Corners();
+		if (!scrollView->Covers(corners[0]) || !scrollView->Covers(corners[2]))
+			scrollView->ToRow(cell->GetNode()->SiblingIndex() / InventoryManager::DEFAULT_COL_COUNT);
 		return cell->GetNode();
 	};
+	const eMissionID mission = GuideState::Current().currentMission;
 	Node* target = nullptr;
-	switch (GuideState::Current().currentMission) {
-	case eMissionID::AutoEquipItem:
-		target = heroesShown ? nullptr : characterInventoryMenu.Get();
-		break;
+	switch (mission) {
 	case eMissionID::RuneEquip:
 		target = cellOf(Bag().GetRune());
 		break;
@@ -275,6 +276,11 @@ bool InventoryUI::ShowQuestArrow() {
 	default:
 		break;
 	}
+	// A hero may wear the weapon already.
+	if (const CharacterInventoryUI& heroes = CharacterInventoryUI::Instance(); !target && heroes.IsShow())
+		target = heroes.GetTask();
+	else if (!target && (mission == eMissionID::AutoEquipItem || mission == eMissionID::ItemReinforce))
+		target = characterInventoryMenu.Get();
 	if (target)
 		GuideState::Current().arrowAsked(target);
 	return target;

@@ -151,6 +151,12 @@ void StageInfoUI::FollowBattle() {
 	const float free = room - resultUI->layout.height;
 	dusk->layout.height = room;
 	resultUI->layout.top = std::min((highestTop + free) / 2, free);
+	// Above a page the mission's bar lies over the band, and can still be tapped: the title stands beside it.
+	constexpr float barLeft = 238, margin = 12;
+	const bool beside = DefaultUIManager::Instance().GetBattleBottom() > 0;
+	title->layout.left = beside ? std::optional(margin) : std::nullopt;
+	title->layout.maxWidth = beside ? barLeft - 2 * margin : 680;
+	title->Invalidate();
 	dusk->Invalidate();
 	resultUI->Invalidate();
 }

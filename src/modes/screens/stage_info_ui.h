@@ -53,9 +53,10 @@ private:
 	Ref<Node> result;
 	Ref<Widget> dusk;
 	Ref<Widget> resultUI;
+	Ref<Widget> title;
 	std::vector<Ref<StageInfoUIItem>> stageInfoUIItems;
 	Ref<Label> buttonLabel;
-	BIND(StageInfoUI, result, dusk, resultUI, stageInfoUIItems, buttonLabel)
+	BIND(StageInfoUI, result, dusk, resultUI, title, stageInfoUIItems, buttonLabel)
 	HANDLERS(StageInfoUI, OnClick_Confirm)
 
 	Task<> opening;

@@ -153,7 +153,7 @@ void RebirthWorldMap::Join() {
 
 void RebirthWorldMap::ShowRebirthQuestArrow() {
 	if (Active() && GuideState::Current().currentMission == eMissionID::Rebirth)
-		GuideState::Current().arrowAsked(buttons.at(0)->GetNode());
+		GuideState::Current().arrowAsked(buttons.at(buttons.at(0)->IsEnabled() ? 0 : 3)->GetNode());
 }
 
 void RebirthWorldMap::SetSelectSpot(eStageMode region) {
@@ -235,6 +235,7 @@ void RebirthWorldMap::OnClick_DoubleRebirth() {
 		return;
 	buttons.at(0)->SetInteractable(false);
 	buttons.at(1)->SetInteractable(false);
+	ShowRebirthQuestArrow();
 	ADPlace::Current().Show(*this);
 }
 
