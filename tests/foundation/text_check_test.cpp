@@ -251,6 +251,36 @@ std::string Complaints(const std::string& name, const std::vector<UsedText>& tex
 
 const fs::path assets = Folders::Assets();
 
+// Calls `take(path, content, texts)` for each file of code and data, with the Korean texts in it.
+template<class Take>
+void EachSource(const Take& take) {
+	const fs::path project = assets.parent_path();
+	int files = 0;
+	for (const char* folder : {"src", "server", "assets"})
+		for (const fs::directory_entry& entry : fs::recursive_directory_iterator(project / folder)) {
+			const fs::path& path = entry.path();
+			const std::string kind = path.extension();
+			const bool code = kind == ".cpp" || kind == ".h" || kind == ".json";
+			const bool data = kind == ".xml" && !path.string().starts_with((assets / "text").string());
+			// What made-up people are called and say stands there in each language of its own.
+			const bool people = path.parent_path() == assets / "world";
+			if ((!code && !data) || people)
+				continue;
+			files++;
+			std::stringstream content;
+			content << std::ifstream(path).rdbuf();
+			std::vector<UsedText> texts;
+			if (IsKorean(content.view())) {
+				if (code)
+					texts = CodeReader(content.view()).Read();
+				else
+					AddTexts(ReadXmlText(content.str(), path.filename()), texts);
+			}
+			take(path.lexically_relative(project), content.view(), texts);
+		}
+	EXPECT_GT(files, 50);
+}
+
 } // namespace
 
 TEST(TextCheck, TheTablesAreSound) {
@@ -338,37 +368,39 @@ TEST(TextCheck, EveryTextHasItsEnglish) {
 	TextTable table;
 	for (const fs::path& file : Files::OfFeatures(assets / "text"))
 		table.Load(file);
-	const fs::path project = assets.parent_path();
 	std::string complaints;
-	int files = 0;
-	for (const char* folder : {"src", "server", "assets"})
-		for (const fs::directory_entry& entry : fs::recursive_directory_iterator(project / folder)) {
-			const fs::path& path = entry.path();
-			const std::string kind = path.extension();
-			const bool code = kind == ".cpp" || kind == ".h" || kind == ".json";
-			const bool data = kind == ".xml" && path.parent_path() != assets / "text";
-			// What made-up people are called and say stands there in each language of its own.
-			const bool people = path.parent_path() == assets / "world";
-			if ((!code && !data) || people)
-				continue;
-			files++;
-			std::stringstream content;
-			content << std::ifstream(path).rdbuf();
-			if (!IsKorean(content.view()))
-				continue;
-			std::vector<UsedText> texts;
-			if (code)
-				texts = CodeReader(content.view()).Read();
-			else
-				AddTexts(ReadXmlText(content.str(), path.filename()), texts);
-			complaints += Complaints(path.lexically_relative(project), texts, table);
-		}
-	EXPECT_GT(files, 50);
+	EachSource([&](const fs::path& path, std::string_view, const std::vector<UsedText>& texts) {
+		complaints += Complaints(path, texts, table);
+	});
 	if (!complaints.empty())
 		ADD_FAILURE()
 		    << complaints
 		    << "Add each entry with its English to the file of its feature in assets/text. Where a text never "
 		    << "goes through Locale::Text, end its line with \"" << asIs << "\".";
+}
+
+// Whoever stops using a text takes it out of assets/text, too. `./play --translate` takes it out of the languages.
+TEST(TextCheck, EveryTextHasAReader) {
+	std::set<std::string> used;
+	std::string all;
+	EachSource([&](const fs::path&, std::string_view content, const std::vector<UsedText>& texts) {
+		all += content;
+		for (const UsedText& one : texts) {
+			std::string text = one.text;
+			Replace(text, "\r\n", "\n");
+			used.insert(text);
+		}
+	});
+	for (const XmlElement& table : ReadXmlOfFeatures(assets / "text"))
+		for (const XmlElement& entry : table.children) {
+			const std::string name = NameOf(entry);
+			const bool isNumber = name.find_first_not_of("-0123456789") == std::string::npos;
+			for (const XmlElement& one : entry.children)
+				if (NameOf(one) == "Korean") {
+					EXPECT_TRUE(isNumber ? all.find('"' + name + '"') != all.npos : used.contains(one.text))
+					    << entry.file << ":" << entry.line << ": nobody reads " << one.text;
+				}
+		}
 }
 
 TEST(TextCheck, FindsTheTextsOfCode) {
