@@ -1,5 +1,5 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "items/inventory_manager.h"
 #include "items/item_id.h"
@@ -34,7 +34,7 @@ struct BagPage {
 
 	static InventoryManager& BuildScreen() {
 		Demo::Build();
-		return DataManager::Instance().userData->Get<InventoryManager>();
+		return Mine<InventoryManager>();
 	}
 	void SetItems(int count) {
 		while (!bag.GetItemDataList().empty())

@@ -4,9 +4,9 @@
 #include "app/server_control.h"
 #include "app/taps.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/habit.h"
+#include "data/my_player.h"
 #include "data/pooling_manager.h"
 #include "engine/camera.h"
 #include "engine/folders.h"
@@ -51,9 +51,9 @@ public:
 		Taps::TapAll("guest,touchToStartContainer");
 		for (const GameState& state = GameState::Current(); !state.allInited; framesToStart++)
 			Step();
-		DataManager::Instance().userData->Get<MissionData>().PassAllMission();
+		Mine<MissionData>().PassAllMission();
 		// The game stands still until the gift of the day is taken.
-		DataManager::Instance().userData->Get<AttendanceManager>().SetCliamed();
+		Mine<AttendanceManager>().SetCliamed();
 	}
 	~Played() {
 		UnitManager::Instance().DestroyAll();
@@ -136,7 +136,7 @@ void GameRules(benchmark::State& state) {
 		for (int i = 0; i < 20 * 60; i++) {
 			played.Step();
 			if (twice)
-				DataManager::Instance().userData->Update();
+				MyPlayer().Update();
 		}
 		return double(std::clock() - before);
 	};
@@ -165,7 +165,7 @@ void GameModes(benchmark::State& state) {
 			}
 			ServerControl::MoveClock(60);
 			for (const std::unique_ptr<Habit>& habit : habits)
-				habit->Play(*DataManager::Instance().userData);
+				habit->Play(MyPlayer());
 		}
 	}
 	const double all = (frames[0] + frames[1]) / (time[0] + time[1]);
@@ -231,7 +231,7 @@ void GameWindow(benchmark::State& state) {
 			}
 			ServerControl::MoveClock(60);
 			for (const std::unique_ptr<Habit>& habit : habits)
-				habit->Play(*DataManager::Instance().userData);
+				habit->Play(MyPlayer());
 			look(15);
 			most = std::max(most, LongRun::GetMegabytes());
 			if (minute == 10)

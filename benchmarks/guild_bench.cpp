@@ -2,7 +2,7 @@
 #include "app/demo.h"
 #include "app/scenes.h"
 #include "battle/screens/large_fight_ui.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/game_state.h"
 #include "guild/user_guild_data.h"
 #include "quick_link.h"
@@ -82,7 +82,7 @@ int64_t CountRequests(int32_t guildNo) {
 	                {RequestGuildArmy, "{}"},
 	                {RequestGuildResearchInfo, "{}"},
 	                {CheckMyResearch, "{}"}};
-	DataManager::Instance().userData->Get<UserGuildData>().UpdateGuildInfo(guild);
+	Mine<UserGuildData>().UpdateGuildInfo(guild);
 	run(5);
 	link.calls.clear();
 	run(600);

@@ -1,7 +1,7 @@
 #include "allocations.h"
 #include "app/demo.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/pooling_manager.h"
 #include "engine/game.h"
 #include "mining/mines.h"
@@ -25,7 +25,7 @@ struct MinePage {
 
 	static UserData& BuildScreen() {
 		Demo::Build();
-		return *DataManager::Instance().userData;
+		return MyPlayer();
 	}
 	double Run(int frames) {
 		const auto begin = std::chrono::steady_clock::now();

@@ -5,8 +5,8 @@
 #include "battle/screens/dps_ui.h"
 #include "battle/screens/dungeon_info_ui.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/pooling_manager.h"
 #include "engine/log.h"
 #include "foundation/game_state.h"
@@ -69,7 +69,7 @@ void ModeRoads(benchmark::State& state, eGameType mode, eTicketType ticket) {
 	WaitUntil(game, [&] { return now.allInited; });
 	PoolingManager::Instance().Init(); // as behind the title
 	WaitUntil(game, [] { return PoolingManager::Instance().finishedLoading; });
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	player.userSaveData.rs[size_t(eStageMode::Forest)] = 100;
 	Log::SetPrinting(false); // without a server nobody hears of the victories
 	float longest = 0;

@@ -1,5 +1,5 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "nodes.h"
@@ -60,8 +60,7 @@ void PeopleOpenProfile(benchmark::State& state) {
 	Game game;
 	Demo::Build();
 	QuickLink link;
-	link.replies[eServerAPIType::GetUserInfo] =
-	    Util::Serialize(DataManager::Instance().userData->ToBundle(1));
+	link.replies[eServerAPIType::GetUserInfo] = Util::Serialize(MyPlayer().ToBundle(1));
 	int slow = 0;
 	for (auto _ : state) {
 		Open::ShowUserInfo(nullptr, 77, 3, eUserInfoType::Normal);

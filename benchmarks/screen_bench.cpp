@@ -1,7 +1,7 @@
 #include "allocations.h"
 #include "app/demo.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/pooling_manager.h"
 #include "engine/fonts.h"
 #include "engine/game.h"
@@ -156,7 +156,7 @@ void BuyLevels(benchmark::State& state, eMainManu menu, LevelButton (*find)()) {
 	int64_t measured = 0, purchases = 0;
 	for (auto _ : state) {
 		button.level = 1;
-		DataManager::Instance().userData->IncreaseAsset(eAssetType::Silver, 1'000'000'000);
+		MyPlayer().IncreaseAsset(eAssetType::Silver, 1'000'000'000);
 		run(120);
 		const int64_t before = fonts.measured;
 		quiet += run(600) / 600;
@@ -211,7 +211,7 @@ void ScreenWindows(benchmark::State& state) {
 // Something is gained every second, and somebody else is in the news every ten.
 void ScreenTenHours(benchmark::State& state) {
 	MainScreen screen;
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	const auto play = [&](int seconds) {
 		for (int second = 0; second < seconds; second++) {
 			player.IncreaseAsset(second % 3 ? eAssetType::Gold : eAssetType::RebirthPoint, 100 + second);
@@ -232,7 +232,7 @@ void ScreenTenHours(benchmark::State& state) {
 void ScreenRebirthResult(benchmark::State& state) {
 	MainScreen screen;
 	Snapshot snapshot;
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	const auto frame = [&] {
 		const auto begin = std::chrono::steady_clock::now();
 		screen.game.Step(1.0f / 60);
@@ -330,7 +330,7 @@ void ScreenStore(benchmark::State& state) {
 // Twenty cards at a time, each time until the last one has turned over.
 void ScreenSummons(benchmark::State& state) {
 	MainScreen screen;
-	HeroCardData& cards = DataManager::Instance().userData->Get<HeroCardData>();
+	HeroCardData& cards = Mine<HeroCardData>();
 	const auto summon = [&] {
 		Open::RecallCardsResult(nullptr, eCardType::Hero, RecallResult{eOutcome::Done, cards.GetRandomCardList(20)});
 		for (int frame = 0; frame < 60; frame++)

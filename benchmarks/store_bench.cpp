@@ -1,5 +1,5 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "guide/screens/quest_ui.h"
 #include "nodes.h"
@@ -16,7 +16,7 @@ namespace {
 void HeldQuest(benchmark::State& state) {
 	Game game;
 	Demo::Build();
-	DataManager::Instance().userData->IncreaseAsset(eAssetType::Silver, 1'000'000'000'000);
+	MyPlayer().IncreaseAsset(eAssetType::Silver, 1'000'000'000'000);
 	MainMenu::Instance().ShowMenu(eMainManu::Quest, true, false);
 	game.Run(2);
 	QuestItem& row = *QuestUI::Instance().GetNode()->GetAllInChildren<QuestItem>().at(0);

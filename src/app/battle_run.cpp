@@ -8,6 +8,7 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/game_mode.h"
+#include "data/my_player.h"
 #include "data/stages.h"
 #include "engine/files.h"
 #include "engine/folders.h"
@@ -158,8 +159,7 @@ void BattleRun::Begin() {
 	battle.finished.Connect(this, &BattleRun::OnFinished);
 	UnitManager& units = UnitManager::Instance();
 	if (GameMode::Current().homes == eHomes::Guild) {
-		units.CreateTeams(MakeGuild(*DataManager::Instance().userData),
-		                  MakeGuild(*DataManager::Instance().otherUserData));
+		units.CreateTeams(MakeGuild(MyPlayer()), MakeGuild(*DataManager::Instance().otherUserData));
 	} else {
 		units.CreateTeams();
 	}

@@ -6,6 +6,7 @@
 #include "battle/screens/timer_ui.h"
 #include "data/data_manager.h"
 #include "data/game_mode.h"
+#include "data/my_player.h"
 #include "data/sample_player.h"
 #include "engine/camera.h"
 #include "engine/game.h"
@@ -51,10 +52,10 @@ public:
 class VillageAtWork : public Component {
 public:
 	void Step() override {
-		Mines& mines = DataManager::Instance().userData->Get<Mines>();
+		Mines& mines = Mine<Mines>();
 		mines.Step(FrameTime());
 		mines.Update();
-		UserVillageData::Own().Update();
+		Mine<UserVillageData>().Update();
 	}
 };
 

@@ -4,7 +4,7 @@
 #include "app/taps.h"
 #include "battle/stage_jewels.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "engine/game.h"
@@ -37,8 +37,7 @@ size_t CountNodes(const Node& node) {
 int32_t CountStones() {
 	int32_t count = 0;
 	for (const EnumNames::Entry& region : NamesOf(eStageMode()).Entries())
-		count += DataManager::Instance().userData->Get<StageJewelManager>().GetStageJewelData().GetAmount(
-		    eStageMode(region.value));
+		count += Mine<StageJewelManager>().GetStageJewelData().GetAmount(eStageMode(region.value));
 	return count;
 }
 
@@ -107,7 +106,7 @@ void LongRun::PlayMinute(int minute) {
 		return PlayAsNewcomer(minute);
 	Step(60);
 	for (const std::unique_ptr<Habit>& habit : habits)
-		habit->Play(*DataManager::Instance().userData);
+		habit->Play(MyPlayer());
 }
 
 // Nobody may be stuck in his first hour.
@@ -131,7 +130,7 @@ void LongRun::PlayAsNewcomer(int minute) {
 // they go another way.
 void LongRun::PrintHour(double hour) {
 	const GameState& state = GameState::Current();
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	fputs(Format("{0:F2} h: {1} {2} (highest {3}), gold {4}, stones of the day {5}, saves {6} ({7} failed), requests "
 	             "{8}, objects {9}\n",
 	             hour, EnumName(state.stageMode), state.stage, player.GetRealMaxStage(state.stageMode),
@@ -184,7 +183,7 @@ void LongRun::QuitAndCompare() const {
 	game.Quit();
 	for (float waited = 0; !game.Ended() && waited < patience; waited++)
 		game.Run(1);
-	const std::string had = Describe(*DataManager::Instance().userData);
+	const std::string had = Describe(MyPlayer());
 	UnitManager::Instance().DestroyAll();
 
 	// Tickets, missions, offers and what absences brought.

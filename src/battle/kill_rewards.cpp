@@ -5,6 +5,7 @@
 #include "battle/unit.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "data/rewards.h"
 #include "data/signals.h"
 #include "engine/game.h"

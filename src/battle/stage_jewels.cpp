@@ -1,7 +1,7 @@
 #include "battle/stage_jewels.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "data/wrong_clock.h"
 #include "foundation/bi.h"

@@ -73,14 +73,3 @@ private:
 	double lastPeriod = 0;            // when the save period began
 	int64_t lastBundle = 0;
 };
-
-// Calls a part of the player on this device, for the places of the game's course:
-//
-//     flow.start.Fill("TicketManager", OfPlayer(&TicketManager::Init));
-//
-// A method of its base needs the part's name: `OfPlayer<ShoesManager>(&ShoesManager::Init)`.
-template<class Named = void, class Part, class Result>
-auto OfPlayer(Result (Part::*method)()) {
-	using Whole = std::conditional_t<std::is_void_v<Named>, Part, Named>;
-	return [method] { return (DataManager::Instance().userData->Get<Whole>().*method)(); };
-}

@@ -1,6 +1,6 @@
 #include "flow/account_list.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/log.h"
 #include "engine/panel.h"
 #include "foundation/locale.h"
@@ -18,8 +18,7 @@ static const auto accountList = WindowOf<AccountList>(eMessageBoxType::AccountLi
 	MessageBoxManager& windows = MessageBoxManager::Instance();
 	windows.Show(nullptr, eMessageBoxType::AccountList);
 	std::vector<UserCharacterInfoClass> team;
-	for (const UserCharacterInfo* const hero :
-	     DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1))
+	for (const UserCharacterInfo* const hero : Mine<UserCharacterData>().GetAllocatedCharacterList(-1))
 		team.push_back(hero->ToRecord());
 	windows.GetCurrentMessageBoxObject()->Get<AccountList>()->AddItem(
 	    {{{7, "Selina", 3, Util::Serialize(team)}, {9, "Kai", 8, Util::Serialize(team)}}});
@@ -44,7 +43,7 @@ void AccountItem::Init(const AccountInfoClass& account) {
 
 // Those who stand in the formation that is in use here.
 void AccountItem::SetHero(const std::string& heroes) {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	const size_t formation = size_t(std::clamp(player.userSaveData.teamFormatinoIndex, 0, 3));
 	size_t shown = 0;
 	const auto records = Util::Deserialize<std::vector<UserCharacterInfoClass>>(heroes);

@@ -5,6 +5,7 @@
 #include "battle/screens/battle_overlay.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/pooling_manager.h"
 #include "data/server_prefab_data.h"
 #include "engine/preferences.h"
@@ -64,11 +65,10 @@ void GameManager::TakePlaces() {
 	flow.start.Fill("StoreReviewManager", [] {
 		StoreReviewManager& review = StoreReviewManager::Instance();
 		review.Init();
-		DataManager::Instance().userData->Get<OfflineBattleManager>().reviewWanted.Connect(&review,
-		                                                                                   &StoreReviewManager::Open);
+		Mine<OfflineBattleManager>().reviewWanted.Connect(&review, &StoreReviewManager::Open);
 	});
 	flow.start.Fill("Region", [this] {
-		SetCurrentStageMode(DataManager::Instance().userData->userSaveData.currentStageMode, false);
+		SetCurrentStageMode(MyPlayer().userSaveData.currentStageMode, false);
 		SetPause(false);
 	});
 	flow.start.Fill("Progress", [this] { return ShowLastProgress(); });
@@ -83,8 +83,7 @@ void GameManager::TakePlaces() {
 	flow.firstStage.Fill("CheckMailManager", [] { CheckMailManager::Instance().Init(); });
 	flow.firstStage.Fill("AssetLogManager", [] { AssetLogManager::Instance().Init(); });
 	flow.firstStage.Fill("BeginnerTeam", &MarkTeamAsEdited);
-	flow.firstStage.Fill("ReturnSkillCost",
-	                     [] { DataManager::Instance().userData->Get<UserCharacterData>().DoReturnSkillCost(); });
+	flow.firstStage.Fill("ReturnSkillCost", [] { Mine<UserCharacterData>().DoReturnSkillCost(); });
 
 	flow.fieldTouch.Fill("UnitManager", [](Vector2 place) { UnitManager::Instance().PickUnit(place); });
 	flow.frame.Fill("DataManager", [] { DataManager::Instance().BattleUpdate(); });

@@ -1,7 +1,7 @@
 #include "flow/rapid_access.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -32,7 +32,7 @@ struct RequestAgreement {
 class RapidAccess : public Singleton<RapidAccess> {
 public:
 	Task<> Greet() {
-		if (!DataManager::Instance().userData->userSaveData.rapidAccessAlert)
+		if (!MyPlayer().userSaveData.rapidAccessAlert)
 			co_return;
 		MessageBoxManager& windows = MessageBoxManager::Instance();
 		windows.Show(nullptr, eMessageBoxType::RapidAccessAlert);
@@ -75,7 +75,7 @@ void RapidAccessAlert::OnClick_OK() {
 void RapidAccessAlert::TakeReply(const ReplyUnread* reply) {
 	LoadingIndicatorManager::Instance().SetShow(false);
 	if (reply) {
-		DataManager::Instance().userData->userSaveData.rapidAccessAlert = false;
+		MyPlayer().userSaveData.rapidAccessAlert = false;
 		return OnClick_Confirm();
 	}
 	buttonOK->SetInteractable(true);

@@ -1,7 +1,7 @@
 #include "flow/server_transfer.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
@@ -101,6 +101,6 @@ void ServerTransfer::TakeReply(const ReplyUnread* reply) {
 	}
 	Preferences::SetInt("LastMainServer", movedServer);
 	Preferences::SetInt("MainServer", movedServer);
-	Util::SaveAccountNickname(DataManager::Instance().userData->userSaveData.nickName);
+	Util::SaveAccountNickname(MyPlayer().userSaveData.nickName);
 	Open::SimpleOK(this, Locale::Text("이전이 완료되었습니다.\r\n다시 접속해주세요."));
 }

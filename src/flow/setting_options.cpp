@@ -1,6 +1,6 @@
 #include "flow/setting_options.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/user_data.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -49,7 +49,7 @@ void SettingGame::OnClick_Apply() {
 	if (GameOption::GetOptionValue(UseIdleAbb) != formBefore)
 		LocaleManager::Instance().UpdateLocale();
 	if (GameOption::GetOptionValue(ShowJewelRating) != before)
-		DataManager::Instance().userData->Get<InventoryManager>().Sort(Util::GetItemSortOption());
+		Mine<InventoryManager>().Sort(Util::GetItemSortOption());
 	OnClick_Confirm();
 }
 

@@ -6,8 +6,8 @@
 #include "battle/screens/timer_ui.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "data/stages.h"
 #include "flow/scenery.h"
@@ -22,10 +22,6 @@
 #include <utility>
 
 namespace {
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 // How far a restart leads back.
 int32_t GetStepBack(int32_t stage) {
@@ -51,7 +47,7 @@ void StageFlow::Made() {
 
 void StageFlow::SetCurrentStageMode(eStageMode region, bool changeBackground) {
 	GameState::Current().stageMode = region;
-	Player().userSaveData.currentStageMode = region;
+	MyPlayer().userSaveData.currentStageMode = region;
 	if (!changeBackground)
 		return;
 	curBgIndex = 0;
@@ -63,7 +59,7 @@ void StageFlow::SetCurrentStage(int32_t stage) {
 	GameState& state = GameState::Current();
 	BattleState::Current().battleTime = 0;
 	state.stage = std::max(stage, 1);
-	Player().SetClearedStageLevel(state.stage - 1);
+	MyPlayer().SetClearedStageLevel(state.stage - 1);
 	GameFlow::Current().stageChanged(state.stage);
 	ChooseMusic(Util::IsDragonBossStage(state.stage));
 }
@@ -79,7 +75,7 @@ void StageFlow::ChooseMusic(bool dragon) {
 }
 
 int32_t StageFlow::GetFirstStage() const {
-	const int32_t stage = std::max(Player().GetCurrentMaxStage(GameState::Current().stageMode) - 4, 1);
+	const int32_t stage = std::max(MyPlayer().GetCurrentMaxStage(GameState::Current().stageMode) - 4, 1);
 	return Util::IsDragonBossStage(stage) ? stage - 3 : stage;
 }
 
@@ -182,7 +178,7 @@ void StageFlow::SetNextStage() {
 
 	int32_t step = 1;
 	GameFlow::Current().skippedStages.ForEach([&](const auto& count) { step += std::max(count(), 0); });
-	if (state.stage + step > Player().GetRealMaxStage(state.stageMode) + 1)
+	if (state.stage + step > MyPlayer().GetRealMaxStage(state.stageMode) + 1)
 		step = 1;
 	SetCurrentStage(state.stage + step);
 	scrolling = scenery.coChangeBG(++curBgIndex, true);
@@ -215,7 +211,7 @@ void StageFlow::RestartStage(bool changeTheme, int32_t highest) {
 	UnitManager::Instance().DestroyAll();
 	if (changeTheme)
 		BGLayerManager::Instance().SetBg(eBGMode::StageBattle, int32_t(state.stageMode));
-	SetCurrentStage(std::min(Player().GetCurrentMaxStage(state.stageMode) - GetStepBack(state.stage), highest));
+	SetCurrentStage(std::min(MyPlayer().GetCurrentMaxStage(state.stageMode) - GetStepBack(state.stage), highest));
 	StartStage(true, true);
 }
 
@@ -223,7 +219,7 @@ void StageFlow::RestartStage(bool changeTheme, int32_t highest) {
 
 void StageFlow::DoRewardGold() {
 	const GameState& state = GameState::Current();
-	UserData& player = Player();
+	UserData& player = MyPlayer();
 	const bool isNew = player.GetRealMaxStage(state.stageMode) < state.stage;
 	int64_t amount = isNew ? GetGoldAmountNewStage(state.stage) : Util::GetGoldAmountCleardStage(state.stage);
 	GameFlow::Current().stageGoldFactor.ForEach([&](const auto& boost) {

@@ -1,10 +1,10 @@
 #include "guide/mission_data.h"
 
 #include "data/boosts.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/item_kinds.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "data/rewards.h"
 #include "data/signals.h"
 #include "foundation/format.h"

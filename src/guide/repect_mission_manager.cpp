@@ -1,8 +1,8 @@
 #include "guide/repect_mission_manager.h"
 
 #include "data/common_definition.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "items/item_filters.h"
 #include "items/user_inventory_data.h"
@@ -88,8 +89,8 @@ public:
 
 	// From the end of the bag.
 	std::vector<ItemInfo*> GetSellItemList(const DismantleFilter& filter) const;
-	// By the player himself. Turns the items into what they yield, with the gems in them, and returns the sum. What finds
-	// no room is mailed.
+	// By the player himself. Turns the items into what they yield, with the gems in them, and returns the sum. What
+	// finds no room is mailed.
 	std::vector<AssetInfoClass> Dismantle(std::span<ItemInfo* const> items);
 	void AutoSell(const DismantleFilter& filter) { TakeApart(GetSellItemList(filter)); }
 

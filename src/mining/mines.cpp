@@ -1,8 +1,8 @@
 #include "mining/mines.h"
 
 #include "battle/battle_state.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "mining/mining_signals.h"
 #include "mining/user_miner_data.h"
@@ -180,7 +180,7 @@ void Mines::Join(GameFlow& flow) {
 	flow.screen.Fill("Mines", [] {
 		// With a limited frame rate each step stands for a longer time.
 		const float seconds = std::max(FrameTime(), BattleState::Current().limitedFrame);
-		DataManager::Instance().userData->Get<Mines>().Step(seconds);
+		Mine<Mines>().Step(seconds);
 	});
 }
 

@@ -1,8 +1,8 @@
 #include "mining/soul_smithy.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/preferences.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -63,10 +63,6 @@ void SoulSmithy::Join(GameFlow& flow) {
 }
 
 static const bool joins = GameFlow::Add("SoulSmithy", &SoulSmithy::Join);
-
-SoulSmithy& SoulSmithy::Own() {
-	return DataManager::Instance().userData->Get<SoulSmithy>();
-}
 
 void SoulSmithy::Init() {
 	owner.Get<BlackSmithManager>().Init();

@@ -51,8 +51,6 @@ public:
 	using UserPart::UserPart;
 
 	static void Join(GameFlow& flow);
-	// That of the player on this device, for the screens.
-	static SoulSmithy& Own();
 
 	// Once the player's list of small values is there.
 	void Init();

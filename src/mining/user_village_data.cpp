@@ -1,7 +1,7 @@
 #include "mining/user_village_data.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/numbers.h"
@@ -23,12 +23,8 @@ constexpr int64_t framesOfAutoRefine = 120;
 void UserVillageData::Join(GameFlow& flow) {
 	flow.frame.Fill("MineBag", [] {
 		if (Game::Current().FrameNumber() % framesOfAutoRefine == 0)
-			Own().DoAutoRefine();
+			Mine<UserVillageData>().DoAutoRefine();
 	});
-}
-
-UserVillageData& UserVillageData::Own() {
-	return DataManager::Instance().userData->Get<UserVillageData>();
 }
 
 static const bool joins = GameFlow::Add("UserVillageData", &UserVillageData::Join);

@@ -53,8 +53,6 @@ struct ProductProbabilityInfo {
 class UserVillageData : public SavePart, public SoulStore, private UserVillageInfoClass {
 public:
 	static void Join(GameFlow& flow);
-	// The village of the player on this device.
-	static UserVillageData& Own();
 
 	// A new player has some ore to begin with.
 	explicit UserVillageData(UserData& owner);

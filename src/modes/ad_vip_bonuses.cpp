@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "modes/stage_treasure.h"
 #include "modes/ticket_manager.h"
 #include "shop/ad_vip.h"
@@ -19,7 +20,7 @@ static int32_t CountTickets(const ADVIP& loyalty, eTicketType type) {
 
 static void Join(GameFlow& flow) {
 	flow.inited.Connect(&DataManager::Instance(), [] {
-		UserData& player = *DataManager::Instance().userData;
+		UserData& player = MyPlayer();
 		const ADVIP& loyalty = player.Get<ADVIP>();
 		player.Get<TicketManager>().plusMaxTickets.Fill(
 		    "Store", [&loyalty](eTicketType type) { return CountTickets(loyalty, type); });

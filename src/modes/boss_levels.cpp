@@ -2,9 +2,9 @@
 
 #include "battle/battle_state.h"
 #include "battle/fighters.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"

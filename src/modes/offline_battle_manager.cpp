@@ -4,6 +4,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/rewards.h"
 #include "data/stages.h"
 #include "engine/game.h"

@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
@@ -25,7 +26,7 @@ int64_t ByStage(int32_t factor, int32_t stage, float divisor, int64_t most) {
 
 void StageTreasure::Join(GameFlow& flow) {
 	flow.inited.Connect(&DataManager::Instance(), [&flow] {
-		StageTreasure& treasure = DataManager::Instance().userData->Get<StageTreasure>();
+		StageTreasure& treasure = Mine<StageTreasure>();
 		flow.stageWon.Connect(&treasure, &StageTreasure::OnWon);
 		flow.gameTypeChanged.Connect(&treasure, [&treasure](eGameType) {
 			if (!GameState::Current().InStages())

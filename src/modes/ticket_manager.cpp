@@ -2,8 +2,8 @@
 
 #include "data/asset_names.h"
 #include "data/common_definition.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/rewards.h"
 #include "data/wrong_clock.h"
 #include "engine/game.h"

@@ -1,7 +1,7 @@
 #include "rebirth/rebirth_upgrades.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "items/item_data.h"
 #include "items/item_rewards.h"
 
@@ -114,8 +114,7 @@ ShoesManager::ShoesManager(UserData& owner)
 
 void ShoesManager::Join(GameFlow& flow) {
 	flow.start.Fill("ShoesManager", OfPlayer<ShoesManager>(&ShoesManager::Init));
-	flow.skippedStages.Fill("ShoesManager",
-	                        [] { return DataManager::Instance().userData->Get<ShoesManager>().GetSkipStageLevel(); });
+	flow.skippedStages.Fill("ShoesManager", [] { return Mine<ShoesManager>().GetSkipStageLevel(); });
 }
 
 static const bool shoesJoins = GameFlow::Add("ShoesManager", &ShoesManager::Join);

@@ -4,6 +4,7 @@
 #include "data/game_flow.h"
 #include "data/item_kinds.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "data/wrong_clock.h"
 #include "engine/log.h"
@@ -89,9 +90,7 @@ AssetInfoClass ADVIPData::GetNextLevelRewardItem() const {
 
 void ADVIP::Join(GameFlow& flow) {
 	flow.inited.Connect(&DataManager::Instance(), OfPlayer(&ADVIP::Init));
-	flow.stageGold.Fill("Store", [] {
-		return DataManager::Instance().userData->Get<ADVIP>().GetRewardRate(eADVIPRewardType::StageClearGoldIncrease);
-	});
+	flow.stageGold.Fill("Store", [] { return Mine<ADVIP>().GetRewardRate(eADVIPRewardType::StageClearGoldIncrease); });
 }
 
 static const bool joins = GameFlow::Add("ADVIP", &ADVIP::Join);

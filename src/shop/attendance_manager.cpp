@@ -1,8 +1,8 @@
 #include "shop/attendance_manager.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "data/wrong_clock.h"
 #include "engine/game.h"
 

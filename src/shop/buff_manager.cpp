@@ -1,11 +1,11 @@
 #include "shop/buff_manager.h"
 
 #include "battle/battle_state.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/game_mode.h"
 #include "data/guide_state.h"
 #include "data/guild_research.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
@@ -103,8 +103,7 @@ const BoostRow& RowOf(eBuffMenuType type) {
 
 void BuffManager::Join(GameFlow& flow) {
 	flow.start.Fill("BuffManager", OfPlayer(&BuffManager::Init));
-	flow.stageGoldFactor.Fill("BuffManager",
-	                          [] { return DataManager::Instance().userData->Get<BuffManager>().GetStageGoldFactor(); });
+	flow.stageGoldFactor.Fill("BuffManager", [] { return Mine<BuffManager>().GetStageGoldFactor(); });
 }
 
 static const bool joins = GameFlow::Add("BuffManager", &BuffManager::Join);

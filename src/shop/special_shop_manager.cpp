@@ -1,8 +1,8 @@
 #include "shop/special_shop_manager.h"
 
 #include "data/asset_names.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/rewards.h"
 #include "data/wrong_clock.h"
 #include "engine/game.h"

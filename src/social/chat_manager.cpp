@@ -1,9 +1,9 @@
 #include "social/chat_manager.h"
 
 #include "data/community_language.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/message_bar.h"
+#include "data/my_player.h"
 #include "engine/preferences.h"
 #include "engine/utf8.h"
 #include "foundation/format.h"
@@ -31,10 +31,6 @@ constexpr int longestMessage = 500; // signs, as it is sent
 constexpr std::string_view lineBreak = "<br>";
 
 const bool joins = GameFlow::Add("ChatManager", &ChatManager::Join);
-
-const UserGuildInfo& MyGuild() {
-	return DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
-}
 
 std::string SelectedKey() {
 	return Format("SelectedChatType{0}{1}", Util::GetMainServerNo(), Util::GetUserNo());
@@ -110,7 +106,7 @@ void ChatManager::Init() {
 	open = GetOpenChannel();
 	languages.changed.Connect(this, &ChatManager::Reopen);
 	// Who leaves his guild while he reads its lines is led away from them.
-	DataManager::Instance().userData->Get<UserGuildData>().changed.Connect(this, [this] {
+	Mine<UserGuildData>().changed.Connect(this, [this] {
 		if (shown)
 			Reopen();
 	});
@@ -142,12 +138,13 @@ void ChatManager::SetShow(bool show) {
 
 eChatType ChatManager::GetChatType() const {
 	const int32_t stored = Preferences::GetInt(SelectedKey());
-	const bool isThere = stored == int32_t(World) || (stored == int32_t(Guild) && MyGuild().guildNo != 0);
+	const bool isThere =
+	    stored == int32_t(World) || (stored == int32_t(Guild) && Mine<UserGuildData>().guildInfo.guildNo != 0);
 	return isThere ? eChatType(stored) : Normal;
 }
 
 Outcome ChatManager::Select(eChatType type) {
-	if (type == Guild && MyGuild().guildNo == 0)
+	if (type == Guild && Mine<UserGuildData>().guildInfo.guildNo == 0)
 		return {eOutcome::NotReached, Locale::Text("길드에 먼저 가입하세요.")};
 	Preferences::SetInt(SelectedKey(), int32_t(type));
 	news[size_t(type)] = false;
@@ -166,7 +163,8 @@ void ChatManager::Reopen() {
 
 ChatManager::Channel ChatManager::GetOpenChannel() const {
 	const eChatType type = GetChatType();
-	return {type, type == Guild ? std::to_string(MyGuild().guildNo) : ChatLanguages::Instance().GetActiveLanguage()};
+	return {type, type == Guild ? std::to_string(Mine<UserGuildData>().guildInfo.guildNo)
+	                            : ChatLanguages::Instance().GetActiveLanguage()};
 }
 
 const ChatManager::Lines& ChatManager::GetLines() const {
@@ -192,8 +190,8 @@ void ChatManager::UpdateChatList() {
 	const auto& [type, place] = open;
 	lines.requesting =
 	    type == Guild
-	        ? Requests::Send<RequestGuildChatListClass>(this, {Util::GetUserID(), MyGuild().guildNo, lines.lastChatNo},
-	                                                    take)
+	        ? Requests::Send<RequestGuildChatListClass>(
+	              this, {Util::GetUserID(), Mine<UserGuildData>().guildInfo.guildNo, lines.lastChatNo}, take)
 	        : Requests::Send<RequestChatListClass>(
 	              this, {type, Util::GetUserID(), place, lines.lastChatNo, ChatLanguages::Instance().GetChatLangs()},
 	              take);
@@ -239,7 +237,7 @@ void ChatManager::Send(const std::string& text) {
 		return;
 	const bool toGuild = open.first == Guild;
 	const SendChatMessageInfoClass sent{open.first, toGuild ? "" : open.second, message,
-	                                    toGuild ? MyGuild().guildNo : 0};
+	                                    toGuild ? Mine<UserGuildData>().guildInfo.guildNo : 0};
 	const auto take = [this, channel = open, text](const SendChatMessageResultInfoClass* reply) {
 		if (!reply)
 			return notSent(text);

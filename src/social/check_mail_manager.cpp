@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "data/rewards.h"
 #include "items/item_info.h"
 #include "items/item_record.h"
@@ -72,7 +73,7 @@ void CheckMailManager::TakeMails(const ReplyUnread* reply) {
 }
 
 void CheckMailManager::TakeGoods(ClaimedGoods& goods) {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	switch (goods.apiType) {
 	case eServerAPIType::RequestClaimMySoldAuctionProfit: {
 		const auto profit = Util::Deserialize<AssetDataInfoClass>(goods.reply).value_or(AssetDataInfoClass());

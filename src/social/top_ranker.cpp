@@ -1,13 +1,12 @@
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/ranks.h"
 #include "foundation/game_state.h"
 
 // The ten best of the world's stage ranking find more gold in the stages, once the game runs.
 static float GetGoldOfPlace() {
 	return GameState::Current().allInited
-	           ? Util::GetTopRankerGoldBuff(
-	                 DataManager::Instance().userData->userSaveData.GetRanking(ePvPType::WorldStage))
+	           ? Util::GetTopRankerGoldBuff(MyPlayer().userSaveData.GetRanking(ePvPType::WorldStage))
 	           : 0;
 }
 

@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/macro_check.h"
+#include "data/my_player.h"
 #include "data/rewards.h"
 #include "engine/game.h"
 #include "engine/input.h"
@@ -70,7 +71,7 @@ void MacroConfirm::Choose(size_t index) {
 
 Task<> MacroConfirm::SetRight() {
 	Util::TakeRightMacroAnswer();
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	Util::GiveRewards(player, {{.assetType = eAssetType::Jewel, .amount = rewardAmount}}, "MacroConfirm");
 	player.Save();
 	UIEffectManager::Instance().ShowEffect(*buttonsLabel[selectedIndex], "RewardBurst", 1.5f);

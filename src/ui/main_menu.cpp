@@ -1,6 +1,7 @@
 #include "ui/main_menu.h"
 
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "engine/preferences.h"
@@ -227,7 +228,7 @@ void MainMenu::CheckNewStore() {
 void MainMenu::CheckPvPMenu() {
 	if (currentMenu == eMainManu::PvP || !DataManager::Instance().userData)
 		return;
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	const std::pair<const char*, eAssetType> tickets[] = {{"PTicket", eAssetType::PvPTicket},
 	                                                      {"DTicket", eAssetType::DungeonTicket}};
 	for (int32_t tab = 0; tab < 2; tab++) {

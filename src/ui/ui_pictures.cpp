@@ -1,6 +1,6 @@
 // What every screen uses, for its pictures.
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
 #include "ui/asset_ui.h"
@@ -32,7 +32,7 @@ void ShowBusy(int) {
 }
 
 void ShowGains(int) {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	player.IncreaseAsset(eAssetType::Gold, 15'300, {}, 2'550);
 	player.IncreaseAsset(eAssetType::Jewel, 25);
 	player.IncreaseAsset(eAssetType::RebirthPoint, 4);

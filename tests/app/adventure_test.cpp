@@ -2,9 +2,9 @@
 #include "battle/battle_state.h"
 #include "battle/screens/dungeon_info_ui.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "engine/camera.h"
 #include "engine/controls.h"
@@ -43,7 +43,6 @@ struct AdventureTest : testing::Test {
 	~AdventureTest() override { Log::SetPrinting(true); }
 
 	static const GameState& state() { return GameState::Current(); }
-	static UserData& player() { return *DataManager::Instance().userData; }
 
 	Game game;
 };
@@ -51,10 +50,10 @@ struct AdventureTest : testing::Test {
 } // namespace
 
 TEST_F(AdventureTest, AnExplorationLeadsBackToTheMap) {
-	player().userSaveData.rs[0] = 20;
-	UserArtifactMapInfo* const spot = player().Get<UserArtifactMapData>().GetArtifactMapInfo(1, 1);
+	MyPlayer().userSaveData.rs[0] = 20;
+	UserArtifactMapInfo* const spot = Mine<UserArtifactMapData>().GetArtifactMapInfo(1, 1);
 	for (const eBattleResult result : {eBattleResult::Win, eBattleResult::Lose}) {
-		player().Get<ArtifactExplorations>().Fight(spot);
+		Mine<ArtifactExplorations>().Fight(spot);
 		game.Run(4);
 		ASSERT_EQ(state().gameType, eGameType::ArtifactExploration);
 		EXPECT_EQ(UnitManager::Instance().enemyList.size(), 9u);
@@ -67,11 +66,11 @@ TEST_F(AdventureTest, AnExplorationLeadsBackToTheMap) {
 }
 
 TEST_F(AdventureTest, ASweepIsReadBeforeTheNextOne) {
-	player().userSaveData.rs[0] = 20;
-	UserArtifactMapInfo* const spot = player().Get<UserArtifactMapData>().GetArtifactMapInfo(1, 1);
+	MyPlayer().userSaveData.rs[0] = 20;
+	UserArtifactMapInfo* const spot = Mine<UserArtifactMapData>().GetArtifactMapInfo(1, 1);
 	spot->maxLevel = 8;
-	const TicketManager& tickets = player().Get<TicketManager>();
-	player().Get<TicketManager>().IncreaseTicket(eTicketType::Expolration, 5);
+	const TicketManager& tickets = Mine<TicketManager>();
+	Mine<TicketManager>().IncreaseTicket(eTicketType::Expolration, 5);
 	const int32_t keys = tickets.GetTicketCount(eTicketType::Expolration);
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ArtifactMap);
 	Open::ArtifactExplore(nullptr, spot);
@@ -88,7 +87,7 @@ TEST_F(AdventureTest, ASweepIsReadBeforeTheNextOne) {
 	game.Run(1);
 	EXPECT_EQ(tickets.GetTicketCount(eTicketType::Expolration), keys - 1);
 	int64_t copies = 0;
-	for (const AssetInfoClass& reward : player().Get<ArtifactExplorations>().GetRewards())
+	for (const AssetInfoClass& reward : Mine<ArtifactExplorations>().GetRewards())
 		copies += reward.assetType == eAssetType::Artifact ? reward.amount : 0;
 	EXPECT_EQ(promise, "x6~" + std::to_string(copies));
 
@@ -102,7 +101,7 @@ TEST_F(AdventureTest, ASweepIsReadBeforeTheNextOne) {
 }
 
 TEST_F(AdventureTest, TheTrainingTellsHowStrongItsDummiesAre) {
-	player().userSaveData.rs[0] = 60;
+	MyPlayer().userSaveData.rs[0] = 60;
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::Training);
 	game.Run(0.5f);
 	TextField& field = *MessageBoxManager::Instance().GetCurrentMessageBoxObject()->GetInChildren<TextField>();
@@ -119,13 +118,13 @@ TEST_F(AdventureTest, TheTrainingTellsHowStrongItsDummiesAre) {
 }
 
 TEST_F(AdventureTest, TrainingLeavesTheStagesAsTheyWere) {
-	player().userSaveData.ms[0] = player().userSaveData.rs[0] = 60;
+	MyPlayer().userSaveData.ms[0] = MyPlayer().userSaveData.rs[0] = 60;
 	GameFlow::Current().control->RestartStage(false);
 	game.Run(2);
 	const int32_t stage = state().stage;
 	TrainingPositionInfo places;
 	places.position = {true, false, false, false, false, false, false, false, true};
-	player().Get<TrainingGround>().Fight(500, places);
+	Mine<TrainingGround>().Fight(500, places);
 	game.Run(4);
 	ASSERT_EQ(state().gameType, eGameType::Training);
 	EXPECT_EQ(state().stage, 500);
@@ -165,7 +164,7 @@ TEST_F(AdventureTest, ADefeatShowsHowToGrow) {
 }
 
 TEST_F(AdventureTest, AFingerCatchesTheChest) {
-	StageTreasure& treasure = player().Get<StageTreasure>();
+	StageTreasure& treasure = Mine<StageTreasure>();
 	StageTreasureBox& box = StageTreasureBox::Instance();
 	const auto placeOf = [&](Vector2 beside) {
 		const Node& chest = *box.GetNode()->FindBelow("chest");
@@ -193,7 +192,7 @@ TEST_F(AdventureTest, AFingerCatchesTheChest) {
 }
 
 TEST_F(AdventureTest, TheChestOfTheAbsencesIsSilentOnceItIsEmpty) {
-	OfflineBattleManager& absences = player().Get<OfflineBattleManager>();
+	OfflineBattleManager& absences = Mine<OfflineBattleManager>();
 	OfflineRewardInfo waiting;
 	waiting.assets = {5, 100, 0, 0};
 	ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
@@ -208,9 +207,9 @@ TEST_F(AdventureTest, TheChestOfTheAbsencesIsSilentOnceItIsEmpty) {
 }
 
 TEST_F(AdventureTest, LoyalWatchersOfAdvertsHoldMoreTickets) {
-	const TicketManager& tickets = player().Get<TicketManager>();
+	const TicketManager& tickets = Mine<TicketManager>();
 	EXPECT_EQ(tickets.GetPlusMaxTicket(eTicketType::PersonalBoss), 0);
-	player().Get<ADVIP>().SetVIPData({.viewedCount = 11000});
+	Mine<ADVIP>().SetVIPData({.viewedCount = 11000});
 	EXPECT_EQ(tickets.GetPlusMaxTicket(eTicketType::PersonalBoss), 2);
 	EXPECT_EQ(tickets.GetPlusMaxTicket(eTicketType::Expolration), 1);
 	EXPECT_EQ(tickets.GetPlusMaxTicket(eTicketType::Raid), 0);

@@ -1,7 +1,7 @@
 #include "app/demo.h"
 #include "app/taps.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "engine/input.h"
@@ -22,14 +22,13 @@ struct GiftTest : testing::Test {
 		SetGameRunning();
 		AttendanceUI::Join(flow);
 	}
-	static AttendanceManager& Attendance() { return DataManager::Instance().userData->Get<AttendanceManager>(); }
 	Task<> Greet() { return flow.greetings.All().front().call(); }
 	static bool IsOpen() { return MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::AttendanceReward); }
 	static bool IsToldOf() { return MessageManager::Instance().IsShow(eBanner::Attendance); }
 	void Play(float seconds) {
 		for (int i = 0; i < int(seconds * 60); i++) {
 			game.Step(1.0f / 60);
-			Attendance().Update();
+			Mine<AttendanceManager>().Update();
 		}
 	}
 
@@ -45,8 +44,8 @@ TEST_F(GiftTest, TheNextGreetingWaitsForTheGift) {
 	EXPECT_TRUE(IsOpen());
 	EXPECT_FALSE(greeting.Done());
 	Taps::Tap("buttonFrame");
-	EXPECT_FALSE(Attendance().IsGiftDue());
-	EXPECT_EQ(Attendance().GetAttendanceInfo().day, 11);
+	EXPECT_FALSE(Mine<AttendanceManager>().IsGiftDue());
+	EXPECT_EQ(Mine<AttendanceManager>().GetAttendanceInfo().day, 11);
 	Play(0.5f);
 	EXPECT_TRUE(Toast::Instance().IsShow());
 	Play(1);
@@ -56,7 +55,7 @@ TEST_F(GiftTest, TheNextGreetingWaitsForTheGift) {
 }
 
 TEST_F(GiftTest, ADayThatBeginsMeanwhileIsToldByABanner) {
-	Attendance().SetCliamed();
+	Mine<AttendanceManager>().SetCliamed();
 	Greet();
 	Play(3);
 	EXPECT_FALSE(IsToldOf());

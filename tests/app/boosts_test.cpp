@@ -1,7 +1,7 @@
 #include "app/scenes.h"
 #include "app/taps.h"
 #include "data/ad_delays.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "foundation/game_state.h"
@@ -34,8 +34,7 @@ struct BoostsOnScreen : testing::Test {
 		Taps::Tap(name);
 		game.Run(0.5f);
 	}
-	static UserData& player() { return *DataManager::Instance().userData; }
-	int64_t& Asset(eAssetType type) { return player().userSaveData.asset[size_t(type)]; }
+	int64_t& Asset(eAssetType type) { return MyPlayer().userSaveData.asset[size_t(type)]; }
 
 	Game game;
 };
@@ -44,7 +43,7 @@ struct BoostsOnScreen : testing::Test {
 
 TEST_F(BoostsOnScreen, AreBoughtThenSwitchedBesideTheBattle) {
 	Asset(eAssetType::Jewel) = 40;
-	const BuffManager& boosts = player().Get<BuffManager>();
+	const BuffManager& boosts = Mine<BuffManager>();
 	for (const char* name : {"bottomMenus", "autoLevelUpIcon", "plus", "buttonFrame"})
 		Tap(name);
 	EXPECT_EQ(Asset(eAssetType::Jewel), 0);
@@ -58,8 +57,8 @@ TEST_F(BoostsOnScreen, AreBoughtThenSwitchedBesideTheBattle) {
 }
 
 TEST_F(BoostsOnScreen, AnAdvertPaysForASummon) {
-	const int32_t& heroes = CardData::Of(player(), eCardType::Hero).recallCount;
-	const int32_t& miners = CardData::Of(player(), eCardType::Miner).recallCount;
+	const int32_t& heroes = CardData::Of(MyPlayer(), eCardType::Hero).recallCount;
+	const int32_t& miners = CardData::Of(MyPlayer(), eCardType::Miner).recallCount;
 	const int32_t before = heroes;
 	Asset(eAssetType::AdSkipTicket) = 1;
 	Open::RecallCards(nullptr, eCardType::Hero);

@@ -3,9 +3,9 @@
 #include "battle/screens/dungeon_info_ui.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/log.h"
 #include "foundation/game_state.h"
@@ -31,8 +31,7 @@ struct BossFights : testing::Test {
 	}
 	~BossFights() override { Log::SetPrinting(true); }
 
-	UserData& Player() const { return *DataManager::Instance().userData; }
-	size_t Mails() const { return Player().Get<MailData>().GetSortedMailList().size(); }
+	size_t Mails() const { return Mine<MailData>().GetSortedMailList().size(); }
 	static void Tap(std::string_view page, std::string_view button) {
 		PvPUI::Instance().GetNode()->FindBelow(page)->FindBelow(button)->Get<Button>()->Click();
 	}
@@ -45,7 +44,7 @@ struct BossFights : testing::Test {
 
 // Into each fight and out again: by a victory, by a defeat, and by the back key.
 TEST_F(BossFights, LeadBackWithTheirRewards) {
-	DungeonFights& dungeons = Player().Get<DungeonFights>();
+	DungeonFights& dungeons = Mine<DungeonFights>();
 	const auto fightAt = [](BossLevels& levels) {
 		levels.SetSelectLevel(levels.GetMaxClearLevel());
 		levels.Fight();
@@ -58,13 +57,13 @@ TEST_F(BossFights, LeadBackWithTheirRewards) {
 	} cases[] = {
 	    {[&] { dungeons.Fight(eDungeonType::Hell); }, eGameType::Dungeon, 1, 0},
 	    {[&] { dungeons.Fight(eDungeonType::GoldDungeon); }, eGameType::Dungeon, 1, 1},
-	    {[&] { fightAt(Player().Get<WorldBossManager>()); }, eGameType::PersonalBoss, 3, 0},
-	    {[&] { fightAt(Player().Get<PersonalRaidManager>()); }, eGameType::PersonalRaid, 3, 0},
+	    {[&] { fightAt(Mine<WorldBossManager>()); }, eGameType::PersonalBoss, 3, 0},
+	    {[&] { fightAt(Mine<PersonalRaidManager>()); }, eGameType::PersonalRaid, 3, 0},
 	};
 	for (const auto& [fight, mode, opponents, mailsOfDefeat] : cases) {
 		for (const char* const end : {"victory", "defeat", "given up"}) {
 			SCOPED_TRACE(std::string(EnumName(mode)) + " " + end);
-			Player().userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 4;
+			MyPlayer().userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 4;
 			ServerPrefabData::SetString("GoldDungeonClearTime", "", false);
 			const size_t before = Mails();
 			fight();
@@ -91,10 +90,10 @@ TEST_F(BossFights, LeadBackWithTheirRewards) {
 }
 
 TEST_F(BossFights, LowerLevelsAreSweptOnTheirPages) {
-	WorldBossManager& bosses = Player().Get<WorldBossManager>();
+	WorldBossManager& bosses = Mine<WorldBossManager>();
 	bosses.Finish(eBattleResult::Win);
-	Player().Get<DungeonData>().GetDungeon(eDungeonType::Swamp).mcl = 5;
-	Player().userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 1;
+	Mine<DungeonData>().GetDungeon(eDungeonType::Swamp).mcl = 5;
+	MyPlayer().userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 1;
 	MainMenu::Instance().ShowMenu(eMainManu::PvP, true, false);
 	PvPUI& hub = PvPUI::Instance();
 	DungeonInfoUI& result = DungeonInfoUI::Instance();

@@ -1,6 +1,6 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "social/chat_manager.h"
@@ -54,7 +54,7 @@ TEST_F(ChatPageTest, NewLinesFollowTheOldOnes) {
 }
 
 TEST_F(ChatPageTest, ALetterThatArrivesJoinsTheOpenMailbox) {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	Util::ClaimAllMails(player);
 	windows.Show(nullptr, eMessageBoxType::MailBox);
 	game.Run(0.5f);
@@ -80,14 +80,14 @@ TEST_F(ChatPageTest, ALetterThatArrivesJoinsTheOpenMailbox) {
 }
 
 TEST_F(ChatPageTest, AllLettersBringOneListOfGifts) {
-	const auto letters = DataManager::Instance().userData->Get<MailData>().GetSortedMailList();
+	const auto letters = Mine<MailData>().GetSortedMailList();
 	EXPECT_TRUE(std::ranges::any_of(letters, [](const MailInfo* letter) { return letter->assetList.empty(); }));
 	windows.Show(nullptr, eMessageBoxType::MailBox);
 	game.Run(0.5f);
 	EXPECT_EQ(Find("MailBox").FindBelow("grid")->ChildCount(), int(letters.size()));
 	Click("buttonGetAll");
 	EXPECT_TRUE(windows.IsShowMessageBox(eMessageBoxType::GettingAllMailResult));
-	EXPECT_TRUE(DataManager::Instance().userData->Get<MailData>().GetSortedMailList().empty());
+	EXPECT_TRUE(Mine<MailData>().GetSortedMailList().empty());
 	windows.CloseMessageBox();
 	EXPECT_FALSE(Find("buttonGetAll").Get<Button>()->IsEnabled());
 	EXPECT_TRUE(Find("MailBox").FindBelow("info")->Active());

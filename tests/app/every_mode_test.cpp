@@ -4,6 +4,7 @@
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "engine/game.h"
 #include "engine/log.h"
@@ -45,25 +46,23 @@ struct EveryMode : testing::TestWithParam<eGameType> {
 			game.Run(1);
 		Log::SetPrinting(false); // the server has hardly an answer
 		flow.stageStarted.Connect(&UnitManager::Instance(), [this](int32_t) { stages++; });
-		player().userSaveData.rs[0] = 20;
-		UserGuildInfo& guild = player().Get<UserGuildData>().guildInfo;
+		MyPlayer().userSaveData.rs[0] = 20;
+		UserGuildInfo& guild = Mine<UserGuildData>().guildInfo;
 		guild.guildNo = 7;
 		guild.guildMemerList.resize(3);
 	}
 	~EveryMode() override { Log::SetPrinting(true); }
-
-	static UserData& player() { return *DataManager::Instance().userData; }
 
 	static void Fight(BossLevels& levels) {
 		levels.SetSelectLevel(levels.GetMaxClearLevel());
 		levels.Fight();
 	}
 	void Enter(eGameType mode) {
-		player().userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 4;
-		player().userSaveData.asset[size_t(eAssetType::PvPTicket)] = 4;
+		MyPlayer().userSaveData.asset[size_t(eAssetType::DungeonTicket)] = 4;
+		MyPlayer().userSaveData.asset[size_t(eAssetType::PvPTicket)] = 4;
 		for (const eTicketType ticket :
 		     {eTicketType::Expolration, eTicketType::PersonalBoss, eTicketType::PersonalRaid})
-			player().Get<TicketManager>().IncreaseTicket(ticket, 1);
+			Mine<TicketManager>().IncreaseTicket(ticket, 1);
 		DataManager& data = DataManager::Instance();
 		const SaveDataClass other = MatchServer::OwnBundle();
 		data.SetOtherUserData(other);
@@ -72,32 +71,32 @@ struct EveryMode : testing::TestWithParam<eGameType> {
 		places.position[4] = true;
 		switch (mode) {
 		case PvP:
-			player().Get<PvPMatches>().Fight();
+			Mine<PvPMatches>().Fight();
 			break;
 		case Dungeon:
-			player().Get<DungeonFights>().Fight(eDungeonType::Hell);
+			Mine<DungeonFights>().Fight(eDungeonType::Hell);
 			break;
 		case Training:
-			player().Get<TrainingGround>().Fight(5, places);
+			Mine<TrainingGround>().Fight(5, places);
 			break;
 		case ArtifactExploration:
-			player().Get<ArtifactExplorations>().Fight(player().Get<UserArtifactMapData>().GetArtifactMapInfo(1, 1));
+			Mine<ArtifactExplorations>().Fight(Mine<UserArtifactMapData>().GetArtifactMapInfo(1, 1));
 			break;
 		case PersonalBoss:
-			Fight(player().Get<WorldBossManager>());
+			Fight(Mine<WorldBossManager>());
 			break;
 		case PersonalRaid:
-			Fight(player().Get<PersonalRaidManager>());
+			Fight(Mine<PersonalRaidManager>());
 			break;
 		case GuildGoblinBattle:
 			ServerPrefabData::SetString("GuildGoldDungeonClearTime", "", false);
-			GoblinRaid::Fight(player());
+			GoblinRaid::Fight(MyPlayer());
 			break;
 		case GuildRepBattle:
 		case TopGuildBattle: {
 			TopGuildBattleResultClass teams;
 			teams.ally = teams.opponent = {other, other};
-			player().Get<GuildBattleManager>().Watch(teams, {}, {}, [mode] { return mode == TopGuildBattle; });
+			Mine<GuildBattleManager>().Watch(teams, {}, {}, [mode] { return mode == TopGuildBattle; });
 			game.Run(0.5f);
 			if (mode == GuildRepBattle)
 				flow.modes->Enter(mode, 10, {});
@@ -114,7 +113,7 @@ struct EveryMode : testing::TestWithParam<eGameType> {
 		else if (before == Before::ChatOpen)
 			MainMenu::Instance().ShowMenu(eMainManu::ChatUI, false, false);
 		else if (before == Before::ProfileOpen)
-			Open::ShowUserInfo(nullptr, player().userSaveData.no);
+			Open::ShowUserInfo(nullptr, MyPlayer().userSaveData.no);
 		game.Run(1);
 	}
 

@@ -1,7 +1,7 @@
 #include "app/scenes.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "engine/camera.h"
 #include "engine/controls.h"
 #include "engine/game.h"
@@ -52,8 +52,6 @@ struct GuideTest : testing::Test {
 	}
 	~GuideTest() override { Log::SetPrinting(true); }
 
-	UserData& Player() const { return *DataManager::Instance().userData; }
-	MissionData& Chain() const { return Player().Get<MissionData>(); }
 	static GuideManager& Guide() { return GuideManager::Instance(); }
 	// A finger anywhere on the screen.
 	void Tap() {
@@ -72,7 +70,7 @@ struct GuideTest : testing::Test {
 	void GoTo(eMissionID mission) {
 		while (guide.currentMissionInAll < mission) {
 			guide.taskDone(guide.currentMissionInAll);
-			Chain().Claim();
+			Mine<MissionData>().Claim();
 		}
 		game.Run(0.5f);
 		Listen();
@@ -173,17 +171,17 @@ TEST_F(GuideTest, HerArrowIsSeenOnWindows) {
 // The cards are there with the summon, whether or not the player has seen them.
 TEST_F(GuideTest, AGameThatEndsAfterTheSummonHasLostNothing) {
 	GoTo(SummoningMiner);
-	MinerCardData& cards = Player().Get<MinerCardData>();
+	MinerCardData& cards = Mine<MinerCardData>();
 	ASSERT_EQ(cards.DoRecall(20, eRecallPayment::Free).outcome, eOutcome::Done);
 	UserData later;
-	later.Get<MissionData>().SetData(Chain().ToJson(1));
+	later.Get<MissionData>().SetData(Mine<MissionData>().ToJson(1));
 	EXPECT_EQ(later.Get<MissionData>().GetCurrentMission()->missionID, SummoningMiner);
 	EXPECT_TRUE(later.Get<MissionData>().GetCurrentMission()->completed);
 }
 
 TEST_F(GuideTest, SheTellsWhatRefiningIsFor) {
 	GoTo(RefiningOre);
-	UserVillageData& village = Player().Get<UserVillageData>();
+	UserVillageData& village = Mine<UserVillageData>();
 	village.AddItem(eMineOreID::Ore1, 1000);
 	for (const bool first : {true, false}) {
 		ASSERT_EQ(village.RefineOre(eMineOreID::Ore1), eOutcome::Done);
@@ -198,7 +196,7 @@ TEST_F(GuideTest, SheTellsWhatRefiningIsFor) {
 
 TEST_F(GuideTest, WhatSheSaysStaysUntilItIsTappedAway) {
 	GoTo(RefiningOre);
-	UserVillageData& village = Player().Get<UserVillageData>();
+	UserVillageData& village = Mine<UserVillageData>();
 	village.AddItem(eMineOreID::Ore1, 1000);
 	ASSERT_EQ(village.RefineOre(eMineOreID::Ore1), eOutcome::Done);
 	game.Run(0.2f);
@@ -216,7 +214,7 @@ TEST_F(GuideTest, WhatSheSaysStaysUntilItIsTappedAway) {
 TEST_F(GuideTest, HerArrowLeadsToTheMatchForBeginners) {
 	GoTo(BeginnerPvP);
 	for (const auto& [record, match] : {std::pair(0, ePvPType::BeginnerDaily), {150, ePvPType::WorldBeginnerDaily}}) {
-		Player().userSaveData.rs[0] = record;
+		MyPlayer().userSaveData.rs[0] = record;
 		MainMenu::Instance().ShowMenu(eMainManu::PvP, true, false);
 		PvPUI::Instance().ShowTab(ePvPMenu::PvP);
 		game.Run(0.5f);
@@ -246,7 +244,7 @@ TEST_F(GuideTest, HerArrowKnowsDetours) {
 	game.Run(0.5f);
 	CharacterInventoryUI& gear = CharacterInventoryUI::Instance();
 	gear.Show();
-	InventoryManager& bag = Player().Get<InventoryManager>();
+	InventoryManager& bag = Mine<InventoryManager>();
 	const auto weapon = [&] { return bag.GetEquipmentItem(eItemQuality::C, eEquipmentType::Weapon, 0); };
 	UserCharacterInfo& hero = *OpenGear::Current().hero;
 	while (weapon() && !hero.CanEquipmentItem(*weapon()))
@@ -284,7 +282,7 @@ TEST_F(GuideTest, TheBagScrollsOnlyWhereHerArrowNeedsIt) {
 	GoTo(AutoEquipItem);
 	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
 	CharacterInventoryUI::Instance().Hide();
-	InventoryManager& bag = Player().Get<InventoryManager>();
+	InventoryManager& bag = Mine<InventoryManager>();
 	const auto fill = [&](int items) {
 		while (items-- > 0)
 			bag.AddItem(ItemInfo(eItemID::Sword));
@@ -358,10 +356,10 @@ TEST_F(GuideTest, TheListPaysToo) {
 	};
 	ASSERT_EQ(countRows(), 24);
 	EXPECT_FALSE(buttonOf(1)->IsEnabled());
-	const int64_t gold = Player().GetAssetAmount(eAssetType::Gold);
+	const int64_t gold = MyPlayer().GetAssetAmount(eAssetType::Gold);
 	buttonOf(0)->Click();
 	game.Run(0.5f);
-	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Gold), gold + 1000);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::Gold), gold + 1000);
 	EXPECT_EQ(countRows(), 23);
 	EXPECT_FALSE(buttonOf(0)->IsEnabled());
 	EXPECT_FALSE(Guide().IsShow()) << "she waits for the window";
@@ -377,9 +375,9 @@ TEST_F(GuideTest, TheBarPaysAndLeadsOn) {
 	EXPECT_EQ(Guide().GetStep(), eGuideStep::ProductSoulItem1Complete1);
 	Listen();
 	EXPECT_TRUE(SelectArrow::Instance().GetTarget()->IsBelow(Bar().GetNode())) << "where the reward waits";
-	const int64_t gold = Player().GetAssetAmount(eAssetType::Gold);
+	const int64_t gold = MyPlayer().GetAssetAmount(eAssetType::Gold);
 	Bar().Click();
-	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Gold), gold + 1000);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::Gold), gold + 1000);
 	EXPECT_EQ(guide.currentMission, SummoningMiner);
 	game.Run(1);
 	GettingAsset::Instance().OnClick_Close();
@@ -409,7 +407,7 @@ TEST_F(GuideTest, AFingerThatRestsSkipsMissions) {
 	Listen();
 	hold(3.3f);
 	EXPECT_EQ(guide.currentMission, QuestOpen);
-	EXPECT_EQ(Player().Get<MailData>().GetSortedMailList().size(), 6u);
+	EXPECT_EQ(Mine<MailData>().GetSortedMailList().size(), 6u);
 	for (const bool goesOn : {true, false}) {
 		ASSERT_TRUE(MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::SimpleConfirm));
 		MessageBoxManager::Instance().CloseMessageBox(goesOn ? eMessageBoxResult::Cancel : eMessageBoxResult::Confirm);

@@ -1,5 +1,5 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "foundation/preference_keys.h"
@@ -78,7 +78,7 @@ private:
 	static UserData& MakePlayer() {
 		Demo::Build();
 		SetGameRunning();
-		return *DataManager::Instance().userData;
+		return MyPlayer();
 	}
 };
 

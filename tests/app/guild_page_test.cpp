@@ -1,7 +1,7 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/time.h"
 #include "guild/guild_requests.h"
@@ -52,7 +52,7 @@ struct GuildPageTest : testing::Test {
 	MatchServer server;
 	MessageBoxManager& windows = MessageBoxManager::Instance();
 	const DemoPlayer demo;
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	UserGuildData& guild = player.Get<UserGuildData>();
 	const int32_t hero = int32_t(player.Get<UserCharacterData>().characterList.front().unitID);
 };

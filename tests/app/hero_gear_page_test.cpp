@@ -1,6 +1,6 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "engine/game.h"
 #include "foundation/game_option.h"
@@ -50,7 +50,7 @@ struct HeroGearPage : OpenBag {
 		game.Run(0.1f);
 	}
 
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	InventoryManager& bag = player.Get<InventoryManager>();
 	CharacterInventoryUI& page = CharacterInventoryUI::Instance();
 };

@@ -1,8 +1,8 @@
 #include "app/demo.h"
 #include "battle/dps_manager.h"
 #include "battle/screens/dps_ui.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "heroes/card_data.h"
 #include "heroes/screens/card_item.h"
@@ -27,7 +27,6 @@ struct HeroPageTest : testing::Test {
 		rows = page.GetNode()->GetAllInChildren<HeroItem>();
 	}
 	static bool ShowsSteps(HeroItem& row) { return row.GetNode()->FindBelow("otherButton")->ActiveSelf(); }
-	static UserData& Player() { return *DataManager::Instance().userData; }
 
 	Game game;
 	HeroUI& page = HeroUI::Instance();
@@ -68,13 +67,13 @@ TEST_F(HeroPageTest, BeginnersGetToItsPartsOneByOne) {
 }
 
 TEST_F(HeroPageTest, ACapGoesToTheHeroWhomThePlayerChose) {
-	UserCharacterData& heroes = Player().Get<UserCharacterData>();
+	UserCharacterData& heroes = Mine<UserCharacterData>();
 	UserCharacterInfo& giver = *heroes.GetHero(eUnitID::NewTanker1);
 	UserCharacterInfo& receiver = *heroes.GetHero(eUnitID::NewTanker2);
 	giver.SetPurchased(true);
 	receiver.SetPurchased(true);
 	giver.silverMaxLevel = 10;
-	Player().Get<InventoryManager>().AddItem(ItemInfo(eItemID::OblivionBead));
+	Mine<InventoryManager>().AddItem(ItemInfo(eItemID::OblivionBead));
 	MessageBoxManager& windows = MessageBoxManager::Instance();
 	Open::HeroReset(nullptr, &giver);
 	HeroReset& reset = *windows.GetCurrentMessageBoxObject()->Get<HeroReset>();
@@ -136,7 +135,7 @@ TEST_F(HeroPageTest, CardsKeepTheirPlacesWhateverWasOpenBefore) {
 }
 
 TEST_F(HeroPageTest, ATapOnTheOpenTabKeepsTheReceiver) {
-	UserCharacterData& heroes = Player().Get<UserCharacterData>();
+	UserCharacterData& heroes = Mine<UserCharacterData>();
 	heroes.GetHero(eUnitID::NewTanker2)->SetPurchased(true);
 	UserCharacterInfo& giver = *heroes.GetHero(eUnitID::NewTanker1);
 	giver.silverMaxLevel = 10;

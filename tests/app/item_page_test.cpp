@@ -1,5 +1,5 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "heroes/open_gear.h"
@@ -61,7 +61,7 @@ struct ItemPageTest : OpenBag {
 		return *windows.GetCurrentMessageBoxObject()->Get<W>();
 	}
 
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	InventoryManager& bag = player.Get<InventoryManager>();
 	DetailItemInfo& page = DetailItemInfo::Instance();
 	MessageBoxManager& windows = MessageBoxManager::Instance();

@@ -1,6 +1,6 @@
 // The bars of the main screen, and what can be read in the game.
 #include "app/demo.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
@@ -27,7 +27,6 @@ struct MainBarsTest : testing::Test {
 		SetGameRunning();
 	}
 
-	static UserData& Player() { return *DataManager::Instance().userData; }
 	static Node& Window() { return *MessageBoxManager::Instance().GetCurrentMessageBoxObject(); }
 	static bool IsOpen(eMessageBoxType type) { return MessageBoxManager::Instance().IsShowMessageBox(type); }
 
@@ -144,8 +143,8 @@ TEST_F(MainBarsTest, EachQuestionHasItsAnswer) {
 // -- repeat missions
 
 TEST_F(MainBarsTest, EachSmallTaskLeadsToItsPlace) {
-	Player().userSaveData.rs[size_t(eStageMode::Forest)] = 100; // no breaks yet
-	RepectMissionManager& missions = Player().Get<RepectMissionManager>();
+	MyPlayer().userSaveData.rs[size_t(eStageMode::Forest)] = 100; // no breaks yet
+	RepectMissionManager& missions = Mine<RepectMissionManager>();
 	missions.Init();
 	RepectMissionUI& bar = RepectMissionUI::Instance();
 	bar.Init();
@@ -177,9 +176,9 @@ TEST_F(MainBarsTest, EachSmallTaskLeadsToItsPlace) {
 		MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);
 
 		PlayerSignals::Current().missionCounted(mission, 10'000);
-		const int64_t jewels = Player().GetAssetAmount(eAssetType::Jewel), reward = missions.GetAssetAmount();
+		const int64_t jewels = MyPlayer().GetAssetAmount(eAssetType::Jewel), reward = missions.GetAssetAmount();
 		place.Get<Button>()->Click();
-		EXPECT_EQ(Player().GetAssetAmount(eAssetType::Jewel), jewels + reward) << "once";
+		EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::Jewel), jewels + reward) << "once";
 		EXPECT_TRUE(GettingAsset::Instance().IsShow());
 		GettingAsset::Instance().DoHide();
 	}

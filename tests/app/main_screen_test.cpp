@@ -1,9 +1,9 @@
 #include "app/demo.h"
 #include "app/frame_table.h"
 #include "app/scenes.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/camera.h"
 #include "engine/files.h"
 #include "engine/folders.h"
@@ -230,7 +230,7 @@ TEST_F(MainScreenTest, BeginnersUnlockTheMenusOneByOne) {
 
 TEST_F(MainScreenTest, ATicketAfterTheLastOneIsNews) {
 	Build();
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	const auto isNew = [&] {
 		game.Run(4.5f);
 		return Menu().GetButton(eMainManu::PvP)->IsNew();
@@ -363,7 +363,7 @@ TEST_F(MainScreenTest, ATapSelectsAHeroForEverybody) {
 TEST_F(MainScreenTest, AHeroIsShownInFullUntilTheBackKey) {
 	Build();
 	Click(eMainManu::Hero);
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	UserCharacterInfo& hero = *player.Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
 	hero.reinforceLevel = 0;
 	HeroInfoUI& view = HeroInfoUI::Instance();
@@ -396,5 +396,5 @@ TEST(NewPlayerTest, PlaysWithoutSigningIn) {
 	EXPECT_TRUE(GameState::Current().allInited);
 	EXPECT_TRUE(DefaultUIManager::Instance().IsShow());
 	EXPECT_EQ(game.Root()->FindBelow("DefaultUIHero")->GetAllInChildren<DefaultUIHeroItem>().size(), 6u);
-	EXPECT_GT(DataManager::Instance().userData->GetAssetAmount(eAssetType::Gold), 0);
+	EXPECT_GT(MyPlayer().GetAssetAmount(eAssetType::Gold), 0);
 }

@@ -1,5 +1,6 @@
 #include "app/demo.h"
 #include "battle/screens/pvp_info_ui.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/input.h"
 #include "foundation/time.h"
@@ -83,7 +84,7 @@ TEST_F(MatchWindowsTest, ALogIsCalledEmptyOnlyByTheServer) {
 }
 
 TEST_F(MatchWindowsTest, TheNameAndTheFaceOfAnOpponentOpenHisProfile) {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	PvPInfoUI::Instance().Show(player, player);
 	game.Run(0.5f);
 	for (const char* const part : {"nickname", "portrait"}) {

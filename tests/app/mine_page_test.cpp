@@ -1,6 +1,6 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/camera.h"
 #include "engine/input.h"
 #include "engine/layouts.h"
@@ -39,7 +39,7 @@ struct MinePageTest : testing::Test {
 
 	UserData& BuildScreen() {
 		Demo::Build();
-		return *DataManager::Instance().userData;
+		return MyPlayer();
 	}
 
 	Game game;

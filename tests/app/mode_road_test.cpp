@@ -8,6 +8,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/input.h"
@@ -153,7 +154,7 @@ TEST_F(ModeRoadTest, ARestartOfTheStagesEndsTheFight) {
 
 TEST_F(ModeRoadTest, AMatchLeadsFromTheHubAndBack) {
 	MatchServer server;
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	player.userSaveData.settingNickname = true;
 	player.userSaveData.asset[size_t(eAssetType::PvPTicket)] = 2;
 	const int64_t gold = player.GetAssetAmount(eAssetType::Gold);
@@ -184,7 +185,7 @@ TEST_F(ModeRoadTest, AMatchLeadsFromTheHubAndBack) {
 
 TEST_F(ModeRoadTest, AGuildFightsAnotherOneAndTheGoblin) {
 	MatchServer server;
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	UserGuildInfo& guild = player.Get<UserGuildData>().guildInfo;
 	guild.guildNo = 7;
 	guild.battleTicketCount = 3;

@@ -1,6 +1,6 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "items/inventory_manager.h"
@@ -17,14 +17,14 @@ namespace {
 struct MoreSlotsTest : testing::Test {
 	MoreSlotsTest() {
 		Demo::Build();
-		UserSaveData& save = Player().userSaveData;
+		UserSaveData& save = MyPlayer().userSaveData;
 		save.expandedInventoryRow = save.expandedRuneInventoryCol = save.expandedArtifactRow = 0;
 		GuideState::Current().completedAllMission = true;
 	}
 
 	// Presses the button and agrees to the price, until it is gone or too dear. Answers how often that was.
 	int Buy(const char* name, int64_t jewels) {
-		Player().IncreaseAsset(eAssetType::Jewel, jewels - Player().GetAssetAmount(eAssetType::Jewel));
+		MyPlayer().IncreaseAsset(eAssetType::Jewel, jewels - MyPlayer().GetAssetAmount(eAssetType::Jewel));
 		MessageBoxManager& windows = MessageBoxManager::Instance();
 		for (int bought = 0;; bought++) {
 			game.Run(0.5f);
@@ -42,8 +42,7 @@ struct MoreSlotsTest : testing::Test {
 			agree.Click();
 		}
 	}
-	UserData& Player() { return *DataManager::Instance().userData; }
-	int64_t Jewels() { return Player().GetAssetAmount(eAssetType::Jewel); }
+	int64_t Jewels() { return MyPlayer().GetAssetAmount(eAssetType::Jewel); }
 
 	Game game;
 };
@@ -52,7 +51,7 @@ struct MoreSlotsTest : testing::Test {
 
 TEST_F(MoreSlotsTest, CostJewelsUpToTheLast) {
 	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
-	const InventoryManager& bag = Player().Get<InventoryManager>();
+	const InventoryManager& bag = Mine<InventoryManager>();
 	const int32_t places = bag.GetAllSlotCount();
 	EXPECT_EQ(Buy("expandInventoryButton", 350), 2);
 	EXPECT_EQ(Jewels(), 50);
@@ -60,14 +59,14 @@ TEST_F(MoreSlotsTest, CostJewelsUpToTheLast) {
 
 	EXPECT_EQ(Buy("expandRuneButton", 2100), 4) << "all that there are";
 	EXPECT_EQ(Jewels(), 100) << "200, 400, 600 and 800";
-	EXPECT_EQ(Player().Get<UserRuneInventoryData>().GetTotalColCount(), 6);
+	EXPECT_EQ(Mine<UserRuneInventoryData>().GetTotalColCount(), 6);
 
 	MainMenu::Instance().ShowMenu(eMainManu::Artifact, true, false);
 	EXPECT_EQ(Buy("expandButton", 150), 1);
 	EXPECT_EQ(Jewels(), 50);
-	EXPECT_EQ(Player().Get<UserArtifactData>().GetTotalSlot(), 7);
+	EXPECT_EQ(Mine<UserArtifactData>().GetTotalSlot(), 7);
 
-	OfflineBattleManager& rewards = Player().Get<OfflineBattleManager>();
+	OfflineBattleManager& rewards = Mine<OfflineBattleManager>();
 	rewards.Init();
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AutoBattleResult);
 	EXPECT_EQ(Buy("expandSlot", 2199), 6) << "all that there are";

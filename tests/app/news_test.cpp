@@ -1,6 +1,6 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "net/signals.h"
 #include "tests/running_game.h"
 #include "ui/alarms.h"
@@ -95,7 +95,7 @@ TEST_F(NewsTest, MailMarksItsIconUntilThePlayerTapsIt) {
 	UIManager::Instance().characterInventoryShown = false;
 	mail.OnClick_Icon();
 	EXPECT_FALSE(mail.IsNew());
-	Util::SendMail(*DataManager::Instance().userData, "a gift", {});
+	Util::SendMail(MyPlayer(), "a gift", {});
 	EXPECT_TRUE(mail.IsNew());
 
 	LinkSignals::Current().auctionNews();

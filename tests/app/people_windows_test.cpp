@@ -1,4 +1,5 @@
 #include "app/demo.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "engine/sprite.h"
@@ -51,7 +52,7 @@ struct PeopleWindowsTest : testing::Test {
 			rows.push_back(row.get());
 		return rows;
 	}
-	static UserSaveData& Player() { return DataManager::Instance().userData->userSaveData; }
+	static UserSaveData& Player() { return MyPlayer().userSaveData; }
 	static std::string Text(const Node& row, const char* label) { return row.FindBelow(label)->Get<Label>()->Text(); }
 
 	Game game;

@@ -1,6 +1,6 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "foundation/time.h"
 #include "guide/screens/archivement.h"
 #include "guide/screens/quest_ui.h"
@@ -22,9 +22,8 @@ protected:
 		game.Run(0.2f);
 	}
 
-	static UserData& Player() { return *DataManager::Instance().userData; }
-	static int64_t Jewels() { return Player().GetAssetAmount(eAssetType::Jewel); }
-	static DailyQuestList& Day() { return Player().Get<DailyQuestData>().dailyQuestList; }
+	static int64_t Jewels() { return MyPlayer().GetAssetAmount(eAssetType::Jewel); }
+	static DailyQuestList& Day() { return Mine<DailyQuestData>().dailyQuestList; }
 	QuestItem& Row(size_t quest) { return *page.GetNode()->GetAllInChildren<QuestItem>().at(quest); }
 	static Button& ButtonOf(const QuestItem& row) { return *row.GetNode()->FindBelow("button")->Get<Button>(); }
 	// The goals that are still in the list.
@@ -45,7 +44,7 @@ protected:
 TEST_F(QuestPageTest, AHeldButtonStopsWhenTheSilverIsSpent) {
 	QuestInfo& quest = Row(0).GetQuestInfo();
 	const int32_t level = quest.level;
-	Player().userSaveData.asset[size_t(eAssetType::Silver)] = quest.GetLevlUpNeedAmount(3);
+	MyPlayer().userSaveData.asset[size_t(eAssetType::Silver)] = quest.GetLevlUpNeedAmount(3);
 	Row(0).UpdateButton();
 	ButtonOf(Row(0)).Touch()->pressed();
 	game.Run(3);
@@ -121,7 +120,7 @@ TEST_F(QuestPageTest, OnlyOtherTabsHaveNews) {
 }
 
 TEST_F(QuestPageTest, AchievementsAreClaimedStepByStep) {
-	Player().userSaveData.rs[size_t(eStageMode::Forest)] = 25;
+	MyPlayer().userSaveData.rs[size_t(eStageMode::Forest)] = 25;
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::Archivement);
 	const Node& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject();
 	Button& reward = *window.GetAllInChildren<ArchivementRewardItem>().at(0)->Get<Button>();

@@ -1,8 +1,8 @@
 #include "app/demo.h"
 #include "data/ad_delays.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/macro_check.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/http.h"
 #include "engine/preferences.h"
@@ -30,9 +30,7 @@ struct Course : Object, StageControl {
 	void RestartStage(bool) override {}
 	void StopStartCoroutine() override {}
 	void StopStage() override {}
-	void SetCurrentStageMode(eStageMode region, bool) override {
-		DataManager::Instance().userData->userSaveData.currentStageMode = region;
-	}
+	void SetCurrentStageMode(eStageMode region, bool) override { MyPlayer().userSaveData.currentStageMode = region; }
 	Task<> LoadBG() override { co_await NextFrame(); }
 	void LoadBG(eGameType, int32_t, std::function<void(bool)>) override {}
 	void SetBg(eBGMode, int32_t) override {}
@@ -46,7 +44,7 @@ struct OpenMap : testing::Test {
 	OpenMap() {
 		Demo::Build();
 		GameState::Current().allInited = true;
-		UserSaveData& save = DataManager::Instance().userData->userSaveData;
+		UserSaveData& save = MyPlayer().userSaveData;
 		save.ms[0] = save.rs[0] = 842;
 		Preferences::SetInt("ShowRebirthResult", 1);
 		Util::SetMacroCheckedDate();
@@ -65,7 +63,7 @@ struct OpenMap : testing::Test {
 
 struct RebirthMapTest : OpenMap {
 	Course course;
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 };
 
 } // namespace

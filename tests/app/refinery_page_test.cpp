@@ -1,5 +1,5 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "data/user_data.h"
@@ -29,11 +29,10 @@ protected:
 		DefaultUIManager::Instance().SetShowDefaultUIMenu(page);
 		game.Run(0.1f);
 	}
-	static UserVillageData& Village() { return DataManager::Instance().userData->Get<UserVillageData>(); }
 	// As the rules do each second.
 	static void Wait(int64_t seconds) {
 		ServerClock::Current().Set(ServerClock::Current().Now() + std::chrono::seconds(seconds));
-		Village().UpdateRefineInfo();
+		Mine<UserVillageData>().UpdateRefineInfo();
 	}
 	template<class Cell>
 	std::vector<Cell*> Cells() {
@@ -76,7 +75,7 @@ TEST_F(RefineryPageTest, FollowsTheBatches) {
 
 TEST_F(RefineryPageTest, TheFingerThatEmptiesAPlaceStopsThere) {
 	Wait(31); // makes room in the queue
-	UserVillageData& village = Village();
+	UserVillageData& village = Mine<UserVillageData>();
 	village.ConsumeItem(eMineOreID::Ore1, village.GetItemCount(eMineOreID::Ore1) - 100);
 	const int32_t others = village.GetItemCount(eMineOreID::Ore2);
 	const Node& first = *Cells<MineBagSlot>().front()->GetNode();
@@ -98,7 +97,7 @@ TEST_F(RefineryPageTest, ABannerTellsThatAllIsDone) {
 	Wait(1000);
 	EXPECT_FALSE(isShown()) << "it has to be switched on";
 	ServerPrefabData::SetInt("RefineryAlarm", 1);
-	ASSERT_TRUE(Village().RefineOre(eMineOreID::Ore1));
+	ASSERT_TRUE(Mine<UserVillageData>().RefineOre(eMineOreID::Ore1));
 	Wait(10);
 	EXPECT_FALSE(isShown());
 	Wait(1000);
@@ -107,7 +106,7 @@ TEST_F(RefineryPageTest, ABannerTellsThatAllIsDone) {
 	EXPECT_FALSE(isShown());
 	EXPECT_EQ(DefaultUIManager::Instance().defaultUIMenu->GetCurrentMenu(), eDefaultUIMenu::Refinery);
 
-	ASSERT_TRUE(Village().RefineOre(eMineOreID::Ore1));
+	ASSERT_TRUE(Mine<UserVillageData>().RefineOre(eMineOreID::Ore1));
 	Wait(1000);
 	EXPECT_FALSE(isShown()) << "the player sees it on the page";
 }

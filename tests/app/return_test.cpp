@@ -2,7 +2,7 @@
 #include "app/server_control.h"
 #include "app/taps.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
@@ -36,9 +36,8 @@ protected:
 		Open([seconds] { ServerControl::MoveClock(seconds); });
 	}
 
-	static UserData& Player() { return *DataManager::Instance().userData; }
 	static DailyQuestInfo& Goal(DailyQuestList& list) { return list.goals.front(); }
-	static bool CanBuy(eSpecialShopItemID id) { return Player().Get<SpecialShopManager>().CanClaimed(id); }
+	static bool CanBuy(eSpecialShopItemID id) { return Mine<SpecialShopManager>().CanClaimed(id); }
 
 private:
 	void Open(const std::function<void()>& setTime) {
@@ -53,7 +52,7 @@ private:
 		Scenes::Start();
 		Taps::TapAll("guest,touchToStartContainer");
 		WaitFor([] { return GameState::Current().allInited; });
-		Player().Get<MissionData>().PassAllMission();
+		Mine<MissionData>().PassAllMission();
 		// The reward of an absence comes a little later.
 		game->Run(10);
 	}
@@ -78,48 +77,48 @@ private:
 
 TEST_F(ReturnTest, TenHoursADayAndAWeekBringWhatTheyShould) {
 	// Everything that a day and a week offer is used up.
-	int64_t& skips = Player().userSaveData.asset[size_t(eAssetType::AdSkipTicket)];
+	int64_t& skips = MyPlayer().userSaveData.asset[size_t(eAssetType::AdSkipTicket)];
 	EXPECT_EQ(skips, 5);
 	skips = 1;
-	EXPECT_TRUE(Player().Get<AttendanceManager>().SetCliamed());
-	Player().IncreaseAsset(eAssetType::Jewel, 100'000);
+	EXPECT_TRUE(Mine<AttendanceManager>().SetCliamed());
+	MyPlayer().IncreaseAsset(eAssetType::Jewel, 100'000);
 	for (const eSpecialShopItemID id : {BeginnerDailyGold, DailyFreeJewel, WeeklyGold})
-		EXPECT_EQ(Player().Get<SpecialShopManager>().Purchase(id), eOutcome::Done);
-	const int32_t kills = Goal(Player().Get<DailyQuestData>().weeklyQuestList).count;
-	Goal(Player().Get<DailyQuestData>().dailyQuestList).IncreaseCount(7);
-	Goal(Player().Get<DailyQuestData>().weeklyQuestList).IncreaseCount(7);
+		EXPECT_EQ(Mine<SpecialShopManager>().Purchase(id), eOutcome::Done);
+	const int32_t kills = Goal(Mine<DailyQuestData>().weeklyQuestList).count;
+	Goal(Mine<DailyQuestData>().dailyQuestList).IncreaseCount(7);
+	Goal(Mine<DailyQuestData>().weeklyQuestList).IncreaseCount(7);
 	const auto refine = [](eMineOreID ore) {
-		while (Player().Get<UserVillageData>().RefineOre(ore) == eOutcome::Done) {
+		while (Mine<UserVillageData>().RefineOre(ore) == eOutcome::Done) {
 		}
 	};
 	refine(eMineOreID::Ore1);
 	refine(eMineOreID::Ore2);
-	const int32_t ingots = Player().Get<UserVillageData>().GetItemCount(eMineOreID::RefinedOre1);
-	EXPECT_FALSE(Player().Get<UserVillageData>().GetRefineItemList().empty());
+	const int32_t ingots = Mine<UserVillageData>().GetItemCount(eMineOreID::RefinedOre1);
+	EXPECT_FALSE(Mine<UserVillageData>().GetRefineItemList().empty());
 
 	ReturnAfter(10 * hour + 600); // the longest that is paid, and what the start takes
-	const OfflineBattleManager& rewards = Player().Get<OfflineBattleManager>();
+	const OfflineBattleManager& rewards = Mine<OfflineBattleManager>();
 	EXPECT_EQ(rewards.GetOfflineRewardInfo().lastOfflineMinutes, 600);
 	EXPECT_EQ(rewards.GetOfflineRewardInfo().assets[0], 1000);
-	EXPECT_TRUE(Player().Get<UserVillageData>().IsAllEmptyRefiningSlots());
-	EXPECT_TRUE(Player().Get<UserVillageData>().GetRefineItemList().empty());
-	EXPECT_GT(Player().Get<UserVillageData>().GetItemCount(eMineOreID::RefinedOre1), ingots);
-	EXPECT_GE(Goal(Player().Get<DailyQuestData>().dailyQuestList).count, kills + 7);
-	EXPECT_FALSE(Player().Get<AttendanceManager>().IsGiftDue());
+	EXPECT_TRUE(Mine<UserVillageData>().IsAllEmptyRefiningSlots());
+	EXPECT_TRUE(Mine<UserVillageData>().GetRefineItemList().empty());
+	EXPECT_GT(Mine<UserVillageData>().GetItemCount(eMineOreID::RefinedOre1), ingots);
+	EXPECT_GE(Goal(Mine<DailyQuestData>().dailyQuestList).count, kills + 7);
+	EXPECT_FALSE(Mine<AttendanceManager>().IsGiftDue());
 	EXPECT_FALSE(CanBuy(BeginnerDailyGold));
 	EXPECT_TRUE(CanBuy(DailyFreeJewel)) << "every two hours";
-	EXPECT_EQ(Player().GetAssetAmount(eAssetType::AdSkipTicket), 1);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::AdSkipTicket), 1);
 
 	ReturnAfter(24 * hour);
-	EXPECT_LT(Goal(Player().Get<DailyQuestData>().dailyQuestList).count, 7);
-	EXPECT_GE(Goal(Player().Get<DailyQuestData>().weeklyQuestList).count, kills + 7);
-	EXPECT_TRUE(Player().Get<AttendanceManager>().IsGiftDue());
-	EXPECT_EQ(Player().Get<AttendanceManager>().GetAttendanceInfo().day, 2);
+	EXPECT_LT(Goal(Mine<DailyQuestData>().dailyQuestList).count, 7);
+	EXPECT_GE(Goal(Mine<DailyQuestData>().weeklyQuestList).count, kills + 7);
+	EXPECT_TRUE(Mine<AttendanceManager>().IsGiftDue());
+	EXPECT_EQ(Mine<AttendanceManager>().GetAttendanceInfo().day, 2);
 	EXPECT_TRUE(CanBuy(BeginnerDailyGold));
 	EXPECT_FALSE(CanBuy(WeeklyGold));
-	EXPECT_EQ(Player().GetAssetAmount(eAssetType::AdSkipTicket), 5);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::AdSkipTicket), 5);
 
 	ReturnAfter(7 * 24 * hour);
-	EXPECT_LT(Goal(Player().Get<DailyQuestData>().weeklyQuestList).count, 7);
+	EXPECT_LT(Goal(Mine<DailyQuestData>().weeklyQuestList).count, 7);
 	EXPECT_TRUE(CanBuy(WeeklyGold));
 }

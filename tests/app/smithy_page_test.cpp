@@ -1,5 +1,5 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/user_data.h"
 #include "engine/input.h"
 #include "foundation/game_state.h"
@@ -25,7 +25,6 @@ protected:
 		game.Run(0.1f);
 	}
 
-	static SoulSmithy& Smithy() { return DataManager::Instance().userData->Get<SoulSmithy>(); }
 	static eMessageBoxType OpenWindow() { return MessageBoxManager::Instance().GetCurrentMessageBoxType(); }
 	VillageSmithy& Page() { return *game.Root()->FindBelow("VillageSmithy")->Get<VillageSmithy>(); }
 
@@ -36,13 +35,13 @@ protected:
 
 TEST_F(SmithyPageTest, AnItemAsksUntilItIsDecided) {
 	Page().OnClick_TouchHere();
-	ASSERT_EQ(Smithy().GetOpenItems().size(), 1u);
+	ASSERT_EQ(Mine<SoulSmithy>().GetOpenItems().size(), 1u);
 	game.Run(0.5f);
 	EXPECT_EQ(OpenWindow(), eMessageBoxType::None) << "it lies on the anvil first";
 	game.Run(1);
 	ASSERT_EQ(OpenWindow(), eMessageBoxType::SelectItemForEquip);
 	MessageBoxManager::Instance().CloseAll();
-	EXPECT_EQ(Smithy().GetOpenItems().size(), 1u);
+	EXPECT_EQ(Mine<SoulSmithy>().GetOpenItems().size(), 1u);
 	game.Run(0.2f);
 	ASSERT_EQ(OpenWindow(), eMessageBoxType::SelectItemForEquip) << "again";
 
@@ -50,10 +49,10 @@ TEST_F(SmithyPageTest, AnItemAsksUntilItIsDecided) {
 	window.OnClick_Sell();
 	if (OpenWindow() == eMessageBoxType::SimpleConfirm) // the new one is better
 		MessageBoxManager::Instance().OnClick_Confirm();
-	EXPECT_TRUE(Smithy().GetOpenItems().empty());
+	EXPECT_TRUE(Mine<SoulSmithy>().GetOpenItems().empty());
 	EXPECT_EQ(OpenWindow(), eMessageBoxType::None);
 	Page().OnClick_TouchHere();
-	EXPECT_EQ(Smithy().GetOpenItems().size(), 1u);
+	EXPECT_EQ(Mine<SoulSmithy>().GetOpenItems().size(), 1u);
 }
 
 TEST_F(SmithyPageTest, ASetIsDecidedAtOnce) {
@@ -68,5 +67,5 @@ TEST_F(SmithyPageTest, ASetIsDecidedAtOnce) {
 	ASSERT_EQ(OpenWindow(), eMessageBoxType::SimpleConfirm);
 	MessageBoxManager::Instance().OnClick_Confirm();
 	EXPECT_EQ(OpenWindow(), eMessageBoxType::ProductOneSet);
-	EXPECT_TRUE(Smithy().GetOpenItems().empty());
+	EXPECT_TRUE(Mine<SoulSmithy>().GetOpenItems().empty());
 }

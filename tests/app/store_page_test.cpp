@@ -1,5 +1,5 @@
 #include "app/demo.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/time.h"
 #include "shop/screens/jewel_event_window.h"
@@ -36,7 +36,7 @@ struct StorePageTest : OpenStore {
 	Button& ButtonOf(eStoreItemID id) { return *Find(id)->FindBelow("button")->Get<Button>(); }
 	int64_t Held(eAssetType asset) { return player.GetAssetAmount(asset); }
 
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	StoreUI& page = StoreUI::Instance();
 	MessageBoxManager& windows = MessageBoxManager::Instance();
 };

@@ -18,23 +18,23 @@ TEST_F(MarketTest, ACommissionFollowsPriceAndTime) {
 
 TEST_F(MarketTest, OnlyWhatTheRulesAllowIsOffered) {
 	ItemInfo& gem = PutGem();
-	const auto refused = [&](const Terms& terms) { return CanSell(me(), &gem, terms).kind; };
+	const auto refused = [&](const Terms& terms) { return CanSell(MyPlayer(), &gem, terms).kind; };
 	EXPECT_EQ(refused({100}), eOutcome::Done);
 	EXPECT_EQ(refused({99}), eOutcome::NotOffered);
 	EXPECT_EQ(refused({900'000}), eOutcome::NotEnoughAsset);
 	EXPECT_EQ(refused({900'001}), eOutcome::NotOffered);
 	EXPECT_EQ(refused({4'999, 0, eAssetType::Gold}), eOutcome::NotOffered);
-	EXPECT_EQ(CanSell(me(), nullptr, {100}), eOutcome::NotEnoughMaterial);
+	EXPECT_EQ(CanSell(MyPlayer(), nullptr, {100}), eOutcome::NotEnoughMaterial);
 	gem.reinforceLevel = 1;
 	EXPECT_EQ(refused({100}), eOutcome::NotEnoughMaterial);
 	gem.reinforceLevel = 0;
 	Jewels() = 4;
 	EXPECT_EQ(refused({100}), eOutcome::NotEnoughAsset);
 	Jewels() = 5;
-	me().userSaveData.rs[0] = openingStage - 1;
+	MyPlayer().userSaveData.rs[0] = openingStage - 1;
 	EXPECT_EQ(refused({100}), eOutcome::StageLocked);
-	me().userSaveData.settingNickname = false;
-	EXPECT_EQ(Sell(me(), gem, {100}, tellSold), eOutcome::NotReached);
+	MyPlayer().userSaveData.settingNickname = false;
+	EXPECT_EQ(Sell(MyPlayer(), gem, {100}, tellSold), eOutcome::NotReached);
 	EXPECT_TRUE(link.sent.empty());
 	EXPECT_EQ(Jewels(), 5);
 }
@@ -42,29 +42,29 @@ TEST_F(MarketTest, OnlyWhatTheRulesAllowIsOffered) {
 TEST_F(MarketTest, AnItemLeavesTheBagWhenTheServerHasIt) {
 	ItemInfo& gem = PutGem();
 	const std::string data = Util::Serialize(gem.ToRecord());
-	ASSERT_TRUE(Sell(me(), gem, {1'000, 1}, tellSold));
+	ASSERT_TRUE(Sell(MyPlayer(), gem, {1'000, 1}, tellSold));
 	link.Answer(Fate::Lost);
-	EXPECT_EQ(Bag().GetItemDataList().size(), 1u);
+	EXPECT_EQ(Mine<InventoryManager>().GetItemDataList().size(), 1u);
 	EXPECT_EQ(Jewels(), 10'000);
-	ASSERT_TRUE(Sell(me(), gem, {1'000, 1}, tellSold));
+	ASSERT_TRUE(Sell(MyPlayer(), gem, {1'000, 1}, tellSold));
 	link.Answer();
 	EXPECT_EQ(sold, (std::vector{eAddAuctionResultType::UnknowError, eAddAuctionResultType::AddSuccess}));
-	EXPECT_TRUE(Bag().GetItemDataList().empty());
+	EXPECT_TRUE(Mine<InventoryManager>().GetItemDataList().empty());
 	EXPECT_EQ(Jewels(), 9'950);
 
 	const std::vector<TradedItem> own = List(true);
 	ASSERT_EQ(own.size(), 1u);
 	EXPECT_TRUE(own[0].isHidden);
 	EXPECT_EQ(Util::Serialize(own[0].item.ToRecord()), data);
-	EXPECT_EQ(CanBuy(me(), own[0]), eOutcome::NotOffered);
-	ASSERT_TRUE(Cancel(me(), own[0], tell));
+	EXPECT_EQ(CanBuy(MyPlayer(), own[0]), eOutcome::NotOffered);
+	ASSERT_TRUE(Cancel(MyPlayer(), own[0], tell));
 	link.Answer(Fate::Lost);
 	EXPECT_TRUE(Mailed().empty());
-	ASSERT_TRUE(Cancel(me(), own[0], tell));
+	ASSERT_TRUE(Cancel(MyPlayer(), own[0], tell));
 	link.Answer();
 	ASSERT_EQ(Mailed().size(), 1u);
 	EXPECT_EQ(Mailed()[0].binded, 0);
-	ASSERT_TRUE(Cancel(me(), own[0], tell));
+	ASSERT_TRUE(Cancel(MyPlayer(), own[0], tell));
 	link.AnswerAll();
 	using enum eResultAuctionStateType;
 	EXPECT_EQ(answers, (std::vector<std::optional<eResultAuctionStateType>>{std::nullopt, Ok, Canceled}));
@@ -78,8 +78,8 @@ TEST_F(MarketTest, AnOfferWithoutItsItemIsWithdrawn) {
 	for (const bool lost : {false, true}) {
 		link.AnswerAll();
 		ItemInfo& gem = PutGem();
-		ASSERT_TRUE(Sell(me(), gem, {1'000}, tellSold));
-		Bag().RemoveItem(&gem);
+		ASSERT_TRUE(Sell(MyPlayer(), gem, {1'000}, tellSold));
+		Mine<InventoryManager>().RemoveItem(&gem);
 		link.Answer();
 		ASSERT_EQ(link.waiting.back().api, DeleteAuctionData);
 		while (link.waiting.front().api != DeleteAuctionData)
@@ -97,12 +97,12 @@ TEST_F(MarketTest, ABuyerPaysWhatWasShownAndKeepsTheItem) {
 	const TradedItem& offer = offers[0];
 	const int64_t total = offer.price + offer.price / 20;
 	Jewels() = total - 1;
-	EXPECT_EQ(Buy(me(), offer, tell), eOutcome::NotEnoughAsset);
+	EXPECT_EQ(Buy(MyPlayer(), offer, tell), eOutcome::NotEnoughAsset);
 	Jewels() = total;
-	ASSERT_TRUE(Buy(me(), offer, tell));
+	ASSERT_TRUE(Buy(MyPlayer(), offer, tell));
 	link.Answer(Fate::DoneButLost);
 	EXPECT_EQ(Jewels(), total);
-	ASSERT_TRUE(Buy(me(), offer, tell)) << "the server took the lost purchase back";
+	ASSERT_TRUE(Buy(MyPlayer(), offer, tell)) << "the server took the lost purchase back";
 	link.Answer();
 	EXPECT_EQ(Jewels(), 0);
 	ASSERT_EQ(Mailed().size(), 1u);
@@ -110,7 +110,7 @@ TEST_F(MarketTest, ABuyerPaysWhatWasShownAndKeepsTheItem) {
 	EXPECT_EQ(Mailed()[0].randomSeed, offer.item.randomSeed);
 	EXPECT_EQ(Mailed()[0].binded, 1);
 	Jewels() = total;
-	ASSERT_TRUE(Buy(me(), offer, tell));
+	ASSERT_TRUE(Buy(MyPlayer(), offer, tell));
 	link.AnswerAll();
 	using enum eResultAuctionStateType;
 	EXPECT_EQ(answers, (std::vector<std::optional<eResultAuctionStateType>>{std::nullopt, Ok, Sold}));
@@ -124,7 +124,7 @@ TEST_F(MarketTest, WhoHasNoMoneyLeftGetsNothing) {
 	const int64_t total = offers[0].price + GetTax(offers[0].price);
 	Jewels() = offers[1].price + GetTax(offers[1].price);
 	for (const size_t i : {0, 1})
-		ASSERT_TRUE(Buy(me(), offers[i], tell));
+		ASSERT_TRUE(Buy(MyPlayer(), offers[i], tell));
 	Log::SetPrinting(false);
 	const int64_t held = Jewels();
 	link.AnswerAll();
@@ -133,18 +133,18 @@ TEST_F(MarketTest, WhoHasNoMoneyLeftGetsNothing) {
 	using enum eResultAuctionStateType;
 	EXPECT_EQ(answers, (std::vector<std::optional<eResultAuctionStateType>>{Ok, std::nullopt}));
 	Jewels() = 1'000'000;
-	ASSERT_TRUE(Buy(me(), offers[1], tell));
+	ASSERT_TRUE(Buy(MyPlayer(), offers[1], tell));
 	link.AnswerAll();
 	EXPECT_EQ(answers.back(), Ok) << "the server took the other purchase back";
 
 	// An offer without its commission.
 	for (int i = 0; i < 3; i++)
-		ASSERT_TRUE(Sell(me(), PutGem(), {10'000}, tellSold));
+		ASSERT_TRUE(Sell(MyPlayer(), PutGem(), {10'000}, tellSold));
 	Jewels() = GetCommission({10'000});
 	link.AnswerAll();
 	EXPECT_EQ(std::ranges::count(sold, eAddAuctionResultType::AddSuccess), 1);
 	EXPECT_EQ(Jewels(), 0);
-	EXPECT_EQ(Bag().GetItemDataList().size(), 2u);
+	EXPECT_EQ(Mine<InventoryManager>().GetItemDataList().size(), 2u);
 	EXPECT_EQ(List(true).size(), 1u);
 }
 

@@ -116,7 +116,7 @@ TEST_F(MarketWindows, AKeptFilterIsThereNextTime) {
 
 TEST_F(MarketWindows, WhoDoesNotAgreeToTheRulesStaysOutside) {
 	Preferences::SetInt("ShowAuctionAgreement", 0);
-	me().userSaveData.createDate = Util::Now();
+	MyPlayer().userSaveData.createDate = Util::Now();
 	OpenMarket();
 	ASSERT_TRUE(windows().IsShowMessageBox(Type::AuctionAgreement));
 	EXPECT_FALSE(Top().FindBelow("agreeButton")->Get<Button>()->IsEnabled());

@@ -74,19 +74,19 @@ TEST_F(ReviewTest, ATradeIsReportedOnce) {
 	const int64_t trade = AnyTrade();
 	std::vector<eReportAuctionItemResultType> results;
 	const auto report = [&] {
-		const Outcome asked = TradeReports::Report(me(), {trade, {}, "It looks wrong."}, [&](const auto* answer) {
+		const Outcome asked = TradeReports::Report(MyPlayer(), {trade, {}, "It looks wrong."}, [&](const auto* answer) {
 			if (answer)
 				results.push_back(answer->result);
 		});
 		link.AnswerAll();
 		return asked.kind;
 	};
-	me().userSaveData.settingNickname = false;
+	MyPlayer().userSaveData.settingNickname = false;
 	EXPECT_EQ(report(), eOutcome::NotReached);
-	me().userSaveData.settingNickname = true;
-	me().userSaveData.rs[0] = 49;
+	MyPlayer().userSaveData.settingNickname = true;
+	MyPlayer().userSaveData.rs[0] = 49;
 	EXPECT_EQ(report(), eOutcome::StageLocked);
-	me().userSaveData.rs[0] = 50;
+	MyPlayer().userSaveData.rs[0] = 50;
 	EXPECT_EQ(report(), eOutcome::Done);
 	EXPECT_EQ(report(), eOutcome::Done);
 	using enum eReportAuctionItemResultType;

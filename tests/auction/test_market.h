@@ -3,6 +3,7 @@
 #include "auction/auction_market.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "items/inventory_manager.h"
@@ -23,24 +24,22 @@ struct MarketTest : testing::Test {
 		DataManager::Instance().Init();
 		link.AnswerAll();
 		SetGameRunning();
-		me().userSaveData.settingNickname = true;
-		me().userSaveData.rs[0] = AuctionMarket::openingStage;
+		MyPlayer().userSaveData.settingNickname = true;
+		MyPlayer().userSaveData.rs[0] = AuctionMarket::openingStage;
 		Jewels() = 10'000;
 		link.sent.clear();
 	}
 
 	~MarketTest() override { Log::SetPrinting(true); }
 
-	static UserData& me() { return *DataManager::Instance().userData; }
-	static int64_t& Jewels() { return me().userSaveData.asset[0]; }
-	static InventoryManager& Bag() { return me().Get<InventoryManager>(); }
+	static int64_t& Jewels() { return MyPlayer().userSaveData.asset[0]; }
 	ItemInfo& PutGem() {
-		EXPECT_EQ(Bag().AddItem(ItemData::GetRandomJewel(game.random, eItemQuality::S)), 0);
-		return *Bag().GetItemDataList().back();
+		EXPECT_EQ(Mine<InventoryManager>().AddItem(ItemData::GetRandomJewel(game.random, eItemQuality::S)), 0);
+		return *Mine<InventoryManager>().GetItemDataList().back();
 	}
 	static std::vector<AssetInfoClass> Mailed() {
 		std::vector<AssetInfoClass> rewards;
-		for (const MailInfo* mail : me().Get<MailData>().GetSortedMailList())
+		for (const MailInfo* mail : Mine<MailData>().GetSortedMailList())
 			rewards.insert(rewards.end(), mail->assetList.begin(), mail->assetList.end());
 		return rewards;
 	}

@@ -1,5 +1,6 @@
 #include "data/data_manager.h"
 #include "data/jewel_log.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
@@ -19,11 +20,9 @@ struct PlayerAssets : testing::Test {
 
 	// The jewel log as the next save would send it.
 	std::vector<RecordAssetInfoClass> Log() {
-		const std::string text = player().Get<RecordAssetLogData>().ToJson(++bundle);
+		const std::string text = Mine<RecordAssetLogData>().ToJson(++bundle);
 		return Util::Deserialize<std::vector<RecordAssetInfoClass>>(text).value_or(std::vector<RecordAssetInfoClass>());
 	}
-
-	UserData& player() { return *DataManager::Instance().userData; }
 
 	Game game;
 	Object listener;
@@ -45,41 +44,41 @@ TEST_F(PlayerAssets, StayBetweenNothingAndTheirLimit) {
 	    {DungeonTicket, 3, 10, 4}, {PvPTicket, 2, 10, 3}, {AdSkipTicket, 4, 2, 5},   {ResetTicket, 4, 200, 204},
 	};
 	for (const auto& [type, held, change, now] : cases) {
-		player().userSaveData.asset[size_t(type)] = held;
-		player().IncreaseAsset(type, change);
-		EXPECT_EQ(player().GetAssetAmount(type), now) << EnumName(type) << " " << change;
+		MyPlayer().userSaveData.asset[size_t(type)] = held;
+		MyPlayer().IncreaseAsset(type, change);
+		EXPECT_EQ(MyPlayer().GetAssetAmount(type), now) << EnumName(type) << " " << change;
 		EXPECT_EQ(changes.back().before, held);
 		EXPECT_EQ(changes.back().change, change);
 	}
-	EXPECT_THROW(player().IncreaseAsset(Item, 1), std::logic_error);
+	EXPECT_THROW(MyPlayer().IncreaseAsset(Item, 1), std::logic_error);
 }
 
 TEST_F(PlayerAssets, APriceIsPaidWhollyOrNotAtAll) {
-	player().userSaveData.asset[size_t(Gold)] = 100;
-	EXPECT_FALSE(player().ConsumeAsset(Gold, 101));
+	MyPlayer().userSaveData.asset[size_t(Gold)] = 100;
+	EXPECT_FALSE(MyPlayer().ConsumeAsset(Gold, 101));
 	EXPECT_TRUE(changes.empty());
-	EXPECT_TRUE(player().ConsumeAsset(Gold, 60));
-	EXPECT_FALSE(player().ConsumeAsset(Gold, 60));
-	EXPECT_FALSE(player().ConsumeAsset(Gold, std::numeric_limits<int64_t>::min()));
-	EXPECT_EQ(player().GetAssetAmount(Gold), 40);
-	EXPECT_FALSE(player().ConsumeAsset(Item, 1));
+	EXPECT_TRUE(MyPlayer().ConsumeAsset(Gold, 60));
+	EXPECT_FALSE(MyPlayer().ConsumeAsset(Gold, 60));
+	EXPECT_FALSE(MyPlayer().ConsumeAsset(Gold, std::numeric_limits<int64_t>::min()));
+	EXPECT_EQ(MyPlayer().GetAssetAmount(Gold), 40);
+	EXPECT_FALSE(MyPlayer().ConsumeAsset(Item, 1));
 }
 
 TEST_F(PlayerAssets, TheShopRaisesTheLimitOfTickets) {
-	player().SetMaxDungeonTicket(9);
-	player().SetMaxPvPTicket(5);
-	player().IncreaseAsset(DungeonTicket, 20);
-	player().IncreaseAsset(PvPTicket, 20);
-	EXPECT_EQ(player().GetAssetAmount(DungeonTicket), 8);
-	EXPECT_EQ(player().GetAssetAmount(PvPTicket), 5);
+	MyPlayer().SetMaxDungeonTicket(9);
+	MyPlayer().SetMaxPvPTicket(5);
+	MyPlayer().IncreaseAsset(DungeonTicket, 20);
+	MyPlayer().IncreaseAsset(PvPTicket, 20);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(DungeonTicket), 8);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(PvPTicket), 5);
 }
 
 TEST_F(PlayerAssets, TheLogOfJewelsHoldsWhatTheServerAskedForAndMails) {
-	player().IncreaseAsset(Jewel, 100, "Quest");
-	player().IncreaseAsset(Gold, 100, "MailItem: gold");
-	player().IncreaseAsset(Jewel, 10, "MailItem: jewels(10)");
-	player().userSaveData.recordAssetLog = true;
-	EXPECT_TRUE(player().ConsumeAsset(Jewel, 50, "Store"));
+	MyPlayer().IncreaseAsset(Jewel, 100, "Quest");
+	MyPlayer().IncreaseAsset(Gold, 100, "MailItem: gold");
+	MyPlayer().IncreaseAsset(Jewel, 10, "MailItem: jewels(10)");
+	MyPlayer().userSaveData.recordAssetLog = true;
+	EXPECT_TRUE(MyPlayer().ConsumeAsset(Jewel, 50, "Store"));
 
 	const std::vector<RecordAssetInfoClass> log = Log();
 	ASSERT_EQ(log.size(), 2u);
@@ -88,7 +87,7 @@ TEST_F(PlayerAssets, TheLogOfJewelsHoldsWhatTheServerAskedForAndMails) {
 	EXPECT_EQ(log[1].recordAssetType, eRecordAssetType::Consume);
 	EXPECT_EQ(log[1].changeAmount, -50);
 	EXPECT_TRUE(Log().empty()) << "it is on its way";
-	player().SetFailedData(1);
+	MyPlayer().SetFailedData(1);
 	EXPECT_EQ(Log().size(), 2u);
 }
 
@@ -100,8 +99,8 @@ TEST_F(PlayerAssets, OnlyTheLocalPlayersChangesAreHeard) {
 	EXPECT_TRUE(changes.empty());
 	EXPECT_EQ(Preferences::GetInt("DTicket"), -1);
 
-	player().IncreaseAsset(DungeonTicket, 2);
+	MyPlayer().IncreaseAsset(DungeonTicket, 2);
 	EXPECT_EQ(Preferences::GetInt("DTicket"), -1);
-	EXPECT_TRUE(player().ConsumeAsset(DungeonTicket, 2));
+	EXPECT_TRUE(MyPlayer().ConsumeAsset(DungeonTicket, 2));
 	EXPECT_EQ(Preferences::GetInt("DTicket"), 0);
 }

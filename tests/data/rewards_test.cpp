@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/game.h"
 
@@ -36,8 +37,6 @@ struct Rewards : testing::Test {
 		signals.rewardMailed.Connect(&listener, [this] { notices += "mailed "; });
 	}
 
-	UserData& player() { return *DataManager::Instance().userData; }
-
 	Game game;
 	Object listener;
 	std::string notices;
@@ -48,36 +47,37 @@ struct Rewards : testing::Test {
 
 TEST_F(Rewards, WhatDoesNotFitStaysInTheRecord) {
 	AssetInfoClass sword = Reward(Item, 0);
-	EXPECT_TRUE(Util::AddItem(player(), sword, "Test"));
+	EXPECT_TRUE(Util::AddItem(MyPlayer(), sword, "Test"));
 	EXPECT_EQ(room, 4) << "an item without an amount is one piece";
 	AssetInfoClass potions = Reward(Item, 7);
-	EXPECT_FALSE(Util::AddItem(player(), potions, "Test"));
+	EXPECT_FALSE(Util::AddItem(MyPlayer(), potions, "Test"));
 	EXPECT_EQ(potions.amount, 3);
 	EXPECT_EQ(notices, "full ");
 
 	AssetInfoClass ticket = Reward(SingleBossTicket, 2);
-	EXPECT_FALSE(Util::AddItem(player(), ticket, "Test")) << "nobody keeps these yet";
+	EXPECT_FALSE(Util::AddItem(MyPlayer(), ticket, "Test")) << "nobody keeps these yet";
 	EXPECT_EQ(ticket.amount, 2);
 
 	AssetInfoClass gold = Reward(Gold, 20);
-	EXPECT_TRUE(Util::AddItem(player(), gold, "Test"));
+	EXPECT_TRUE(Util::AddItem(MyPlayer(), gold, "Test"));
 	EXPECT_EQ(gold.amount, 20) << "the caller can still show it";
-	EXPECT_EQ(player().GetAssetAmount(Gold), 20);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(Gold), 20);
 }
 
 TEST_F(Rewards, TheRestOfAListIsMailed) {
-	Util::GiveRewards(player(), {Reward(Jewel, 10), Reward(Item, 7), Reward(Speed, 60), Reward(Character, 1)}, "Test");
+	Util::GiveRewards(MyPlayer(), {Reward(Jewel, 10), Reward(Item, 7), Reward(Speed, 60), Reward(Character, 1)},
+	                  "Test");
 	EXPECT_EQ(notices, "mailed ");
-	EXPECT_EQ(player().GetAssetAmount(Jewel), 10);
-	EXPECT_EQ(player().userSaveData.GetRemainSecForSpeed(), 60);
-	const std::vector<MailInfo*> mails = player().Get<MailData>().GetSortedMailList();
+	EXPECT_EQ(MyPlayer().GetAssetAmount(Jewel), 10);
+	EXPECT_EQ(MyPlayer().userSaveData.GetRemainSecForSpeed(), 60);
+	const std::vector<MailInfo*> mails = Mine<MailData>().GetSortedMailList();
 	ASSERT_EQ(mails.size(), 1u);
 	ASSERT_EQ(mails[0]->assetList.size(), 2u);
 	EXPECT_EQ(mails[0]->assetList[0].amount, 2);
 	EXPECT_EQ(mails[0]->assetList[1].assetType, Character);
 
 	notices.clear();
-	Util::GiveRewards(player(), {Reward(GoldBuff, 600)}, "Test");
+	Util::GiveRewards(MyPlayer(), {Reward(GoldBuff, 600)}, "Test");
 	EXPECT_EQ(notices, "");
-	EXPECT_EQ(player().userSaveData.GetRemainSecForGoldBuff(), 600);
+	EXPECT_EQ(MyPlayer().userSaveData.GetRemainSecForGoldBuff(), 600);
 }

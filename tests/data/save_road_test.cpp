@@ -1,4 +1,5 @@
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/random.h"
@@ -59,7 +60,7 @@ struct State {
 };
 
 State Now() {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	State state{{}, player.Get<Fame>().record.points, player.userSaveData.asset[1]};
 	for (size_t i = 0; i < state.levels.size(); i++)
 		state.levels[i] = player.Get<Quests>().list[i].level;

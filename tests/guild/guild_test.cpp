@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -29,9 +30,8 @@ struct GuildTest : testing::Test {
 		DataManager::Instance().Init();
 		link.AnswerAll();
 		link.sent.clear();
-		return Guild();
+		return Mine<UserGuildData>();
 	}
-	static UserGuildData& Guild() { return DataManager::Instance().userData->Get<UserGuildData>(); }
 
 	// The player is the last of the members: each has researched an hour less than the one before.
 	std::string GuildOf(int32_t members, const std::string& more = {}) {
@@ -55,17 +55,17 @@ struct GuildTest : testing::Test {
 	UserGuildData& Join(const std::string& guild, const std::string& research = "{}") {
 		Load();
 		link.replies = {{RequestGuildInfo, guild}, {RequestGuildResearchInfo, research}};
-		Guild().RequestGuildInfo(true);
+		Mine<UserGuildData>().RequestGuildInfo(true);
 		link.AnswerAll();
 		link.sent.clear();
-		return Guild();
+		return Mine<UserGuildData>();
 	}
 
 	void Run(int seconds) {
 		for (int i = 0; i < seconds; i++) {
 			game.clock.Advance(1);
 			game.Step(1);
-			Guild().Update();
+			Mine<UserGuildData>().Update();
 		}
 	}
 	float StageGold() {
@@ -96,7 +96,7 @@ TEST_F(GuildTest, NobodyAsksAgainForAPlayerWithoutAGuild) {
 TEST_F(GuildTest, AMemberGainsUntilTheMasterRemovesHim) {
 	const std::string research = R"({"0":[{"0":3,"1":6},{"0":99,"1":5},{"0":-1,"1":5}],"1":[{"0":0,"1":110}]})";
 	UserGuildData& guild = Join(GuildOf(5), research);
-	const UserSaveData& player = DataManager::Instance().userData->userSaveData;
+	const UserSaveData& player = MyPlayer().userSaveData;
 	EXPECT_EQ(player.guildName, "Wolves {0}");
 	EXPECT_EQ(player.guildMark, 3);
 	EXPECT_EQ(LinkState::Current().guildNo, 7);
@@ -141,7 +141,7 @@ TEST_F(GuildTest, TheMasterLeadsTheEliteSquad) {
 	Load();
 	const std::string master = Format(R"(,"14":{0},"5":{1})", Util::GetMainServerNo(), Util::GetUserNo());
 	EXPECT_TRUE(Join(GuildOf(1, master)).IsImMaster());
-	EXPECT_TRUE(Guild().CanEliteBattle());
+	EXPECT_TRUE(Mine<UserGuildData>().CanEliteBattle());
 	EXPECT_FALSE(Join(GuildOf(1)).CanEliteBattle());
 	EXPECT_TRUE(Join(GuildOf(1, Format(R"(,"13":[5,{0}])", Util::GetUserNo()))).CanEliteBattle());
 }
@@ -151,10 +151,10 @@ TEST_F(GuildTest, ALostFirstAnswerCostsNobodyTheGuild) {
 	link.Answer();
 	link.Answer(TestLink::Fate::Lost);
 	link.replies = {{RequestGuildInfo, GuildOf(2)}};
-	EXPECT_FALSE(Guild().IsJoinedGuild());
+	EXPECT_FALSE(Mine<UserGuildData>().IsJoinedGuild());
 	Run(125);
 	link.AnswerAll();
-	EXPECT_TRUE(Guild().IsJoinedGuild());
+	EXPECT_TRUE(Mine<UserGuildData>().IsJoinedGuild());
 }
 
 TEST_F(GuildTest, TenHoursLieBetweenTwoGuilds) {
@@ -174,17 +174,17 @@ TEST_F(GuildTest, WhoResearchesLessFightsWeaker) {
 	const std::pair<int32_t, int32_t> penalties[] = {{1, 10}, {20, 10}};
 	for (const auto& [members, penalty] : penalties)
 		EXPECT_EQ(Join(GuildOf(members)).GetMyAllyPenalty(), penalty) << members;
-	UserGuildInfo& info = Guild().guildInfo;
+	UserGuildInfo& info = Mine<UserGuildData>().guildInfo;
 	const auto ranked = [&](int32_t hours) {
 		info.guildMemerList.back().totalResearchTime = hours;
-		return std::pair(Guild().GetMyResarchRanking(), Guild().GetMyAllyPenalty());
+		return std::pair(Mine<UserGuildData>().GetMyResarchRanking(), Mine<UserGuildData>().GetMyAllyPenalty());
 	};
 	EXPECT_EQ(ranked(998), std::pair(3, 0)) << "as much as the second, who joined earlier";
 	EXPECT_EQ(ranked(997), std::pair(4, 5));
 	EXPECT_EQ(ranked(994), std::pair(7, 5));
 	EXPECT_EQ(ranked(993), std::pair(8, 10));
 	info.guildMemerList.pop_back();
-	EXPECT_EQ(Guild().GetMyResarchRanking(), 20);
+	EXPECT_EQ(Mine<UserGuildData>().GetMyResarchRanking(), 20);
 }
 
 TEST_F(GuildTest, ABattleTakesATicket) {
@@ -230,7 +230,7 @@ TEST_F(GuildTest, AMemberResearchesForHours) {
 	int told = 0;
 	LinkSignals::Current().researchFinished.Connect(&link, [&] { told++; });
 
-	research.SetStartResearch(*DataManager::Instance().userData, Util::Now());
+	research.SetStartResearch(MyPlayer(), Util::Now());
 	EXPECT_TRUE(research.IsResearchingNow());
 	EXPECT_TRUE(guild.ResearchingNow());
 	EXPECT_EQ(research.GetRemainTime(), "5h");
@@ -238,7 +238,7 @@ TEST_F(GuildTest, AMemberResearchesForHours) {
 	EXPECT_FALSE(guild.ResearchingNow());
 	EXPECT_EQ(research.exp, 0) << "what was begun is lost";
 
-	research.SetStartResearch(*DataManager::Instance().userData, Util::Now());
+	research.SetStartResearch(MyPlayer(), Util::Now());
 	game.clock.Advance(5 * 3600 - 1);
 	EXPECT_TRUE(research.IsResearchingNow());
 	EXPECT_EQ(research.GetRemainTime(), "1s");
@@ -250,7 +250,7 @@ TEST_F(GuildTest, AMemberResearchesForHours) {
 	EXPECT_FALSE(guild.ResearchingNow());
 	EXPECT_EQ(research.exp, 20) << "it counts once";
 
-	guild.userResearchList[7]->SetStartResearch(*DataManager::Instance().userData, Util::Now());
+	guild.userResearchList[7]->SetStartResearch(MyPlayer(), Util::Now());
 	EXPECT_EQ(guild.userResearchList[7]->index, 7) << "the server stops it by this number";
 	EXPECT_EQ(guild.userResearchList[7]->GetRemainTime(), "24h");
 	guild.SetCompletedMyResearch();

@@ -4,6 +4,7 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "data/rewards.h"
 #include "engine/game.h"
 #include "heroes/user_character_data.h"

@@ -1,6 +1,7 @@
 #include "items/item_tooltip.h"
 
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/reward_look.h"
 #include "engine/game.h"
 #include "items/ability_texts.h"
@@ -67,7 +68,7 @@ TEST_F(ItemToolTip, TellsWhereItComesFromAndWhatIsOpen) {
 TEST_F(ItemToolTip, RewardsShowAsTheItem) {
 	AssetInfoClass reward{
 	    .assetType = eAssetType::Item, .amount = 1200, .itemID = int32_t(eItemID::Essence), .itemQuility = 2};
-	DataManager::Instance().userData->Get<InventoryManager>().AddItem(ItemInfo(eItemID::Essence, eItemQuality::A), 7);
+	Mine<InventoryManager>().AddItem(ItemInfo(eItemID::Essence, eItemQuality::A), 7);
 	const RewardLook look = Util::GetRewardLook(reward);
 	EXPECT_EQ(look.atlas + ' ' + look.icon + ' ' + look.name + ' ' + look.amount,
 	          "itemIcon2 essence_a 찬란한 정수 x1200");

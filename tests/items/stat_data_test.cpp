@@ -1,6 +1,7 @@
 #include "items/stat_data.h"
 
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 
 #include <gtest/gtest.h>
@@ -47,7 +48,7 @@ TEST(StatData, TheOwnerDecidesTheCaps) {
 	EXPECT_EQ(StatData::GetStatString(eStatType::Cooltime, hero, false), "85.0%");
 	EXPECT_EQ(StatData::GetStatValueToString(eStatType::Cooltime, 95.0f, false, true), "80.0%");
 	DataManager::Instance().userData = std::make_unique<UserData>();
-	DataManager::Instance().userData->userSaveData.myPvPInfo.ranking[size_t(ePvPType::WorldStage)] = 1;
+	MyPlayer().userSaveData.myPvPInfo.ranking[size_t(ePvPType::WorldStage)] = 1;
 	EXPECT_EQ(StatData::GetStatValueToString(eStatType::Cooltime, 95.0f, false, true), "87.0%");
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/task.h"
 #include "modes/pvp_requests.h"
 #include "net/link.h"
@@ -33,9 +33,7 @@ struct MatchServer : Object, Link {
 	void OfferOpponent(const SaveDataClass& bundle) {
 		answers[eServerAPIType::SearchPvP] = Util::Serialize(SearchPvPResultClass{42, bundle, {}});
 	}
-	static SaveDataClass OwnBundle() {
-		return DataManager::Instance().userData->ToBundle(1);
-	}
+	static SaveDataClass OwnBundle() { return MyPlayer().ToBundle(1); }
 
 	std::map<eServerAPIType, std::string> answers;
 	std::map<eServerAPIType, int> sent;

@@ -1,4 +1,5 @@
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/folders.h"
 #include "engine/game.h"
@@ -57,7 +58,7 @@ public:
 		return result->data;
 	}
 
-	int64_t& Gold() { return DataManager::Instance().userData->userSaveData.asset.at(1); }
+	int64_t& Gold() { return MyPlayer().userSaveData.asset.at(1); }
 
 	Game game;
 	size_t accountCount = 0;

@@ -1,3 +1,4 @@
+#include "data/my_player.h"
 #include "rebirth/rebirth_manager.h"
 
 #include "data/game_flow.h"
@@ -28,7 +29,7 @@ struct TestControl : Object, StageControl {
 	void StopStartCoroutine() override {}
 	void StopStage() override { calls += "stop "; }
 	void SetCurrentStageMode(eStageMode region, bool) override {
-		DataManager::Instance().userData->userSaveData.currentStageMode = region;
+		MyPlayer().userSaveData.currentStageMode = region;
 		calls += "region ";
 	}
 	Task<> LoadBG() override {
@@ -217,7 +218,7 @@ TEST(KilledRebirth, IsThereAsAWholeOrNotAtAll) {
 		link.AnswerAll();
 		GameState::Current().inited = GameState::Current().allInited = true;
 		LinkState::Current().saveTimeDelay = 1;
-		return *DataManager::Instance().userData;
+		return MyPlayer();
 	};
 	const auto save = [&] {
 		for (int i = 0; i < 4; i++) {

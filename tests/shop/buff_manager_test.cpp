@@ -1,3 +1,4 @@
+#include "data/my_player.h"
 #include "items/item_rewards.h"
 #include "shop/buff_manager.h"
 

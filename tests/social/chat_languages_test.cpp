@@ -2,6 +2,7 @@
 
 #include "data/community_language.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "foundation/locale.h"
@@ -22,7 +23,7 @@ struct ChatLanguagesTest : testing::Test {
 	// All places, with a dot for those that can be filled.
 	std::string Open(const char* language, const char* country, const char* first = "", const char* second = "") {
 		Locale::SetLanguage(language);
-		DataManager::Instance().userData->userSaveData.location = country;
+		MyPlayer().userSaveData.location = country;
 		Preferences::SetText("OtherLang1", first);
 		Preferences::SetText("OtherLang2", second);
 		chat.AddLanguage();

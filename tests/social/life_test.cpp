@@ -1,5 +1,6 @@
 #include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "data/rewards.h"
 #include "data/server_prefab_data.h"
 #include "engine/random.h"
@@ -39,30 +40,28 @@ public:
 		CheckMailManager::Instance().Init();
 	}
 
-	UserData& Player() { return *DataManager::Instance().userData; }
-
 	// Without their order, which the bag may change.
 	Belongings Now() {
-		const UserSaveData& save = Player().userSaveData;
+		const UserSaveData& save = MyPlayer().userSaveData;
 		Belongings all{Util::Serialize(save.asset), Util::Serialize(save.rs)};
-		for (UserCharacterInfo* hero : Player().Get<UserCharacterData>().GetPurchasedCharacterList()) {
+		for (UserCharacterInfo* hero : Mine<UserCharacterData>().GetPurchasedCharacterList()) {
 			hero->UpdateTotalAbsorbRate();
 			all.push_back(Util::Serialize(hero->ToRecord()));
 		}
-		const HeroCardData& cards = Player().Get<HeroCardData>();
+		const HeroCardData& cards = Mine<HeroCardData>();
 		all.push_back(std::to_string(cards.recallCount));
 		for (const auto& card : cards.cardList)
 			all.push_back(Util::Serialize<CardInfoClass>(*card));
-		for (const auto& item : Player().Get<InventoryManager>().GetItemDataList())
+		for (const auto& item : Mine<InventoryManager>().GetItemDataList())
 			all.push_back(Util::Serialize(item->ToRecord()));
-		for (const MailInfo* mail : Player().Get<MailData>().GetSortedMailList())
+		for (const MailInfo* mail : Mine<MailData>().GetSortedMailList())
 			all.push_back(Util::Serialize<MailInfoClass>(*mail));
 		std::ranges::sort(all);
 		return all;
 	}
 
 	void DoSomething() {
-		UserData& player = Player();
+		UserData& player = MyPlayer();
 		const auto team = player.Get<UserCharacterData>().GetPurchasedCharacterList();
 		UserCharacterInfo& hero = *team[size_t(chance.Range(0, int32_t(team.size())))];
 		InventoryManager& bag = player.Get<InventoryManager>();
@@ -117,10 +116,10 @@ public:
 	}
 
 	void ClaimMails() {
-		MailData& mailbox = Player().Get<MailData>();
+		MailData& mailbox = Mine<MailData>();
 		for (MailInfo* mail : mailbox.GetSortedMailList()) {
 			std::erase_if(mail->assetList,
-			              [this](AssetInfoClass& reward) { return Util::AddItem(Player(), reward, "MailItem"); });
+			              [](AssetInfoClass& reward) { return Util::AddItem(MyPlayer(), reward, "MailItem"); });
 			if (mail->assetList.empty())
 				mailbox.DeleteMail(mail);
 		}
@@ -182,11 +181,11 @@ TEST(Life, OfAnAccountLosesAndDoublesNothing) {
 		account.link.AnswerAll();
 		account.ClaimMails();
 	}
-	EXPECT_EQ(account.Player().GetAssetAmount(eAssetType::HonorPoint), account.mails) << "each mail was claimed once";
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::HonorPoint), account.mails) << "each mail was claimed once";
 	// All of it happened.
 	EXPECT_GT(account.mails, 20);
-	EXPECT_GT(account.Player().Get<HeroCardData>().recallCount, 500);
-	const auto heroes = account.Player().Get<UserCharacterData>().GetPurchasedCharacterList();
+	EXPECT_GT(Mine<HeroCardData>().recallCount, 500);
+	const auto heroes = Mine<UserCharacterData>().GetPurchasedCharacterList();
 	EXPECT_TRUE(std::ranges::any_of(heroes, [](const auto* hero) { return hero->grade > 1; }));
 	EXPECT_TRUE(std::ranges::any_of(heroes, [](const auto* hero) { return hero->GetItem(eEquipSlotType::Weapon); }));
 }

@@ -1,6 +1,7 @@
 #include "data/mail_data.h"
 
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "engine/log.h"
@@ -32,13 +33,10 @@ struct Mailbox : testing::Test {
 	}
 	~Mailbox() override { Log::SetPrinting(true); }
 
-	UserData& player() { return *DataManager::Instance().userData; }
-	MailData& mailbox() { return player().Get<MailData>(); }
-
 	// "Gift,Second", as the player sees them.
 	std::string Titles() {
 		std::string titles;
-		for (const MailInfo* mail : mailbox().GetSortedMailList())
+		for (const MailInfo* mail : Mine<MailData>().GetSortedMailList())
 			titles += (titles.empty() ? "" : ",") + mail->title;
 		return titles;
 	}
@@ -55,9 +53,9 @@ struct Mailbox : testing::Test {
 };
 
 TEST_F(Mailbox, MailsExpireByTheServersTime) {
-	Util::SendMail(player(), "Old", {});
+	Util::SendMail(MyPlayer(), "Old", {});
 	Wait(3600);
-	Util::SendMail(player(), "New", {AssetInfoClass()});
+	Util::SendMail(MyPlayer(), "New", {AssetInfoClass()});
 	EXPECT_EQ(alarms, 2);
 	EXPECT_EQ(Titles(), "New,Old");
 
@@ -73,35 +71,35 @@ TEST_F(Mailbox, MailsExpireByTheServersTime) {
 	}
 
 	game.clock.Advance(7 * 86400 - 3601);
-	mailbox().UpdateMailList();
+	Mine<MailData>().UpdateMailList();
 	EXPECT_EQ(Titles(), "New,Old");
 	game.clock.Advance(1);
-	mailbox().UpdateMailList();
+	Mine<MailData>().UpdateMailList();
 	EXPECT_EQ(Titles(), "New");
 }
 
 TEST_F(Mailbox, IsSavedWithWhatAClaimLeft) {
-	mailbox().SetData(std::string("[") + gold +
-	                  R"(,{"0":"Bad","1":[{"0":99}]},{"0":"Worse","1":[{"0":1,"1":{"o":"-5"}}]}])");
-	mailbox().SetLoadedData();
+	Mine<MailData>().SetData(std::string("[") + gold +
+	                         R"(,{"0":"Bad","1":[{"0":99}]},{"0":"Worse","1":[{"0":1,"1":{"o":"-5"}}]}])");
+	Mine<MailData>().SetLoadedData();
 	EXPECT_EQ(Titles(), "Gift");
-	EXPECT_EQ(mailbox().ToJson(1), "") << "nothing changed";
+	EXPECT_EQ(Mine<MailData>().ToJson(1), "") << "nothing changed";
 
-	MailInfo* const gift = mailbox().GetSortedMailList().at(0);
+	MailInfo* const gift = Mine<MailData>().GetSortedMailList().at(0);
 	EXPECT_EQ(gift->sender, "Ann");
 	EXPECT_EQ(gift->senderUserServer, 3);
 	gift->assetList[0].amount = 5;
-	const std::string text = mailbox().ToJson(2);
+	const std::string text = Mine<MailData>().ToJson(2);
 	EXPECT_NE(text.find(R"("o":"5")"), text.npos);
 	EXPECT_NE(text.find("Bad"), text.npos) << "another client may know it";
 	EXPECT_NE(text.find("Worse"), text.npos);
-	mailbox().SetSavedData(2);
+	Mine<MailData>().SetSavedData(2);
 
-	mailbox().DeleteMail(gift);
+	Mine<MailData>().DeleteMail(gift);
 	EXPECT_EQ(Titles(), "");
-	EXPECT_EQ(mailbox().ToJson(3).find("Gift"), text.npos);
+	EXPECT_EQ(Mine<MailData>().ToJson(3).find("Gift"), text.npos);
 
-	MailData empty(player());
+	MailData empty(MyPlayer());
 	empty.SetData("[]");
 	empty.SetLoadedData();
 	EXPECT_EQ(empty.ToJson(1), "");
@@ -134,7 +132,7 @@ TEST_F(Mailbox, MailsOfTheServerArriveOnce) {
 	EXPECT_EQ(link.waiting.front().api, DeleteMail);
 	link.Answer();
 	EXPECT_EQ(Titles(), "Gift");
-	EXPECT_EQ(mailbox().GetSortedMailList()[0]->remainTime, Util::GetAddDayTime(7));
+	EXPECT_EQ(Mine<MailData>().GetSortedMailList()[0]->remainTime, Util::GetAddDayTime(7));
 
 	Wait(1);
 	link.AnswerAll();
@@ -162,11 +160,11 @@ TEST_F(Mailbox, ClaimedGoodsBecomeMails) {
 	item.i1.a = {3006, 3, 5, 1, 0, 71, 72, 0, 0, 9, 1};
 	const std::vector<std::string> returned{Util::Serialize(item)};
 	EXPECT_EQ(claim(RequestReturnMyAuctionItem, "{\"0\":" + Util::Serialize(returned) + "}"), "taken, delivered");
-	const AssetInfoClass gem = mailbox().GetSortedMailList().at(3)->assetList.at(0);
+	const AssetInfoClass gem = Mine<MailData>().GetSortedMailList().at(3)->assetList.at(0);
 	EXPECT_EQ(Util::Serialize(gem), R"({"0":10,"1":{"o":"1"},"2":3006,"3":3,"4":{"o":"5"},"5":{"o":"71"},)"
 	                                R"("6":{"o":"72"},"7":9,"8":{"o":"1"},"9":0})");
 	EXPECT_EQ(claim(RequestClaimMySoldAuctionProfit, R"({"1":[{"0":99}]})"), "due");
-	EXPECT_EQ(mailbox().GetSortedMailList().size(), 4u);
+	EXPECT_EQ(Mine<MailData>().GetSortedMailList().size(), 4u);
 }
 
 } // namespace

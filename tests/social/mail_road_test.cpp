@@ -1,5 +1,6 @@
 #include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/random.h"
 #include "server/goods.h"
@@ -57,7 +58,7 @@ TEST(MailRoad, EveryMailArrivesOnceWhateverIsLost) {
 		game->Step(1);
 	}
 	std::map<std::string, int> arrived;
-	for (const MailInfo* mail : DataManager::Instance().userData->Get<MailData>().GetSortedMailList())
+	for (const MailInfo* mail : Mine<MailData>().GetSortedMailList())
 		arrived[mail->title]++;
 	EXPECT_GT(sent, 50);
 	EXPECT_EQ(int(arrived.size()), sent);

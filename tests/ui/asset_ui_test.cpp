@@ -1,4 +1,5 @@
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/reward_look.h"
 #include "engine/camera.h"
 #include "foundation/game_option.h"
@@ -22,7 +23,6 @@ protected:
 		DataManager::Instance().userData = std::make_unique<UserData>();
 	}
 
-	UserData& Player() { return *DataManager::Instance().userData; }
 	std::string AmountOf(AssetBar& bar, eAssetType type) {
 		return bar.GetAssetItem(type)->GetNode()->FindBelow("amount")->Get<Label>()->Text();
 	}
@@ -37,12 +37,12 @@ TEST_F(AssetUITest, CellsCountToTheNewAmount) {
 	bar.AddAsset({eAssetType::Silver, eAssetType::Silver, eAssetType::DungeonTicket});
 	bar.AddAsset({eAssetType::HonorPoint}); // the screen has its cells already
 	EXPECT_EQ(bar.GetAssetItem(eAssetType::HonorPoint), nullptr);
-	Player().IncreaseAsset(eAssetType::Gold, 900);
+	MyPlayer().IncreaseAsset(eAssetType::Gold, 900);
 	game.Run(0.1f);
 	EXPECT_NE(AmountOf(bar, eAssetType::Gold), "900");
 	game.Run(0.6f);
 	EXPECT_EQ(AmountOf(bar, eAssetType::Gold), "900");
-	Player().IncreaseAsset(eAssetType::DungeonTicket, 1);
+	MyPlayer().IncreaseAsset(eAssetType::DungeonTicket, 1);
 	game.Run(0.6f);
 	EXPECT_NE(AmountOf(bar, eAssetType::DungeonTicket).find('/'), std::string::npos);
 
@@ -57,7 +57,7 @@ TEST_F(AssetUITest, WindowsAboutACurrencyFollowWhatIsBought) {
 	const Node& window = *MessageBoxManager::Instance().GetCurrentMessageBoxObject();
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::MyAssetList);
 	const auto rows = MessageBoxManager::Instance().GetCurrentMessageBoxObject()->GetAllInChildren<AssetListItem>();
-	Player().IncreaseAsset(eAssetType::Gold, 900);
+	MyPlayer().IncreaseAsset(eAssetType::Gold, 900);
 	EXPECT_EQ(window.FindBelow("amount")->Get<Label>()->Text(), "900");
 	EXPECT_EQ(rows.at(1)->GetNode()->FindBelow("realAmount")->Get<Label>()->Text(), "900");
 }
@@ -90,8 +90,8 @@ TEST_F(AssetUITest, GainsEnterLineByLineAndFadeTogether) {
 		return count;
 	};
 	for (int i = 0; i < 3; i++)
-		Player().IncreaseAsset(eAssetType::Gold, 10 + i);
-	Player().IncreaseAsset(eAssetType::Silver, 10);
+		MyPlayer().IncreaseAsset(eAssetType::Gold, 10 + i);
+	MyPlayer().IncreaseAsset(eAssetType::Silver, 10);
 	game.Run(0.05f);
 	EXPECT_EQ(lines(), 1);
 	game.Run(0.3f);
@@ -105,13 +105,13 @@ TEST_F(AssetUITest, GainsEnterLineByLineAndFadeTogether) {
 	EXPECT_EQ(lines(), 0);
 	// While gains never end, the list stays short and goes on.
 	for (int i = 0; i < 600; i++) {
-		Player().IncreaseAsset(eAssetType::Gold, 1);
+		MyPlayer().IncreaseAsset(eAssetType::Gold, 1);
 		game.Run(0.1f);
 		ASSERT_LE(lines(), 20);
 	}
 	game.Run(15);
 	GameState::Current().gameType = eGameType::PvP;
-	Player().IncreaseAsset(eAssetType::Gold, 1);
+	MyPlayer().IncreaseAsset(eAssetType::Gold, 1);
 	game.Run(0.3f);
 	EXPECT_EQ(lines(), 0);
 }
@@ -124,7 +124,7 @@ TEST_F(AssetUITest, ThePopupGivesWhatItShows) {
 	honor.amount = 7;
 	GettingAsset& popup = GettingAsset::Instance();
 	popup.Show("Test", true, {gold, honor});
-	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Gold), 50);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::Gold), 50);
 	EXPECT_EQ(popup.GetNode()->GetAllInChildren<GettingAssetItem>().size(), 2u);
 	popup.OnClick_Close();
 	EXPECT_TRUE(popup.IsShow());
@@ -132,7 +132,7 @@ TEST_F(AssetUITest, ThePopupGivesWhatItShows) {
 	popup.OnClick_Close();
 	EXPECT_FALSE(popup.IsShow());
 	popup.Show("Test", false, {gold});
-	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Gold), 50);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::Gold), 50);
 }
 
 TEST_F(AssetUITest, APriceIsTakenOnceAndOnlyWhenItIsThere) {
@@ -145,21 +145,21 @@ TEST_F(AssetUITest, APriceIsTakenOnceAndOnlyWhenItIsThere) {
 	const auto yes = [&]() -> Button& {
 		return *windows.GetCurrentMessageBoxObject()->FindBelow("buttonOK")->Get<Button>();
 	};
-	Player().IncreaseAsset(eAssetType::Jewel, 499 - Player().GetAssetAmount(eAssetType::Jewel));
+	MyPlayer().IncreaseAsset(eAssetType::Jewel, 499 - MyPlayer().GetAssetAmount(eAssetType::Jewel));
 	ask();
 	EXPECT_FALSE(yes().IsEnabled());
-	Player().IncreaseAsset(eAssetType::Jewel, 1);
+	MyPlayer().IncreaseAsset(eAssetType::Jewel, 1);
 	ask();
 	EXPECT_TRUE(yes().IsEnabled());
-	Player().IncreaseAsset(eAssetType::Jewel, -1); // something else was faster
+	MyPlayer().IncreaseAsset(eAssetType::Jewel, -1); // something else was faster
 	yes().Click();
-	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Jewel), 499);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::Jewel), 499);
 	EXPECT_FALSE(yes().IsEnabled());
 	EXPECT_EQ(caller.story, "");
-	Player().IncreaseAsset(eAssetType::Jewel, 101);
+	MyPlayer().IncreaseAsset(eAssetType::Jewel, 101);
 	ask();
 	yes().Click();
-	EXPECT_EQ(Player().GetAssetAmount(eAssetType::Jewel), 100);
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::Jewel), 100);
 	EXPECT_EQ(caller.story, "Confirm");
 	EXPECT_FALSE(windows.IsActiveMessageBox());
 }

@@ -1,4 +1,5 @@
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/camera.h"
 #include "engine/particles.h"
 #include "tests/running_game.h"
@@ -124,7 +125,7 @@ TEST_F(EffectsTest, TheLightOfABoxEndsByItselfAndWithEveryWindow) {
 
 TEST_F(EffectsTest, FlyingCoinsAreGivenWhateverTheBarShows) {
 	DataManager::Instance().userData = std::make_unique<UserData>();
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	for (const eAssetType type : {eAssetType::Gold, eAssetType::PvPTicket}) {
 		const int64_t before = player.GetAssetAmount(type);
 		PoolingObjectInfo* const pooled =

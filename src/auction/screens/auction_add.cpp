@@ -1,7 +1,7 @@
 #include "auction/auction_market.h"
 #include "auction/screens/select_auction_item.h"
 #include "auction/screens/trade_answers.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/preferences.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -160,7 +160,7 @@ void AuctionAdd::OnClick_Help() {
 // -- the sale
 
 void AuctionAdd::OnClick_Add() {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	const AuctionMarket::Terms terms = GetTerms();
 	if (item && AuctionMarket::CanTrade(player) && !Util::IsInteger(priceInput->Text())) {
 		priceInput->SetText("0");

@@ -1,6 +1,6 @@
 #include "auction/screens/auction_agreement.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/preferences.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -11,7 +11,7 @@ static const auto entry = WindowOf<AuctionAgreement>(eMessageBoxType::AuctionAgr
 static constexpr char agreed[] = "ShowAuctionAgreement";
 
 bool AuctionAgreement::IsNeeded() {
-	return Preferences::GetInt(agreed) == 0 && DataManager::Instance().userData->IsNewbie();
+	return Preferences::GetInt(agreed) == 0 && MyPlayer().IsNewbie();
 }
 
 void AuctionAgreement::Show() {

@@ -1,7 +1,7 @@
 #include "auction/auction_market.h"
 #include "auction/screens/auction_house_item.h"
 #include "auction/screens/trade_answers.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -99,7 +99,7 @@ void MyAuction::Cancel() {
 		if (Util::TellTradeAnswer(answer, "경매를 취소 했습니다."))
 			self->rows.Remove(no);
 	};
-	const Outcome asked = AuctionMarket::Cancel(*DataManager::Instance().userData, *chosen, take);
+	const Outcome asked = AuctionMarket::Cancel(MyPlayer(), *chosen, take);
 	if (Util::TellTradeOutcome(asked, this))
 		LoadingIndicatorManager::Instance().SetShow(true);
 }

@@ -1,7 +1,7 @@
 #include "auction/auction_market.h"
 #include "auction/screens/trade_answers.h"
 #include "data/asset_names.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/task.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -82,7 +82,7 @@ void PurchaseConfirmAuctionItem::OnClick_Buy() {
 	const auto take = [self = Ref(this), no = offer->no](const RequestAuctionResultClass* answer) {
 		self->TakeAnswer(no, answer);
 	};
-	const Outcome asked = AuctionMarket::Buy(*DataManager::Instance().userData, *offer, take);
+	const Outcome asked = AuctionMarket::Buy(MyPlayer(), *offer, take);
 	if (!Util::TellTradeOutcome(asked, this))
 		return;
 	buttonBuy->SetInteractable(false);
@@ -92,8 +92,7 @@ void PurchaseConfirmAuctionItem::OnClick_Buy() {
 void PurchaseConfirmAuctionItem::TakeAnswer(int64_t no, const RequestAuctionResultClass* answer) {
 	LoadingIndicatorManager::Instance().SetShow(false);
 	// Who can pay no more reads that, and not that the network failed.
-	const bool canPay =
-	    answer || Util::TellTradeOutcome(AuctionMarket::CanBuy(*DataManager::Instance().userData, *offer), this);
+	const bool canPay = answer || Util::TellTradeOutcome(AuctionMarket::CanBuy(MyPlayer(), *offer), this);
 	const bool isOver = canPay && Util::TellTradeAnswer(answer, "구매를 완료 했습니다.");
 	const bool isSeen = MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::PurchaseConfirmAuctionItem);
 	if (isOver && (no != offer->no || !isSeen))

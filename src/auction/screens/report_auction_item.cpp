@@ -2,7 +2,7 @@
 #include "auction/screens/trade_answers.h"
 #include "auction/screens/trade_view.h"
 #include "auction/trade_reports.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/task.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -68,8 +68,7 @@ public:
 		const ReportAuctionItemInfoClass report{auctionNo, eReportAuctionReasonType(reasons->GetSelectedIndex()),
 		                                        commentInput->Text()};
 		const Outcome asked = TradeReports::Report(
-		    *DataManager::Instance().userData, report,
-		    [self = Ref(this)](const ReportAuctionItemResultClass* answer) { self->Tell(answer); });
+		    MyPlayer(), report, [self = Ref(this)](const ReportAuctionItemResultClass* answer) { self->Tell(answer); });
 		if (!Util::TellTradeOutcome(asked, this))
 			return;
 		reportButton->SetInteractable(false);

@@ -2,7 +2,7 @@
 #include "auction/screens/trade_answers.h"
 #include "auction/screens/trade_view.h"
 #include "auction/trade_reports.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/device.h"
 #include "engine/panel.h"
 #include "foundation/amount_text.h"
@@ -93,7 +93,7 @@ private:
 
 	void SetAgree(bool agreed) {
 		const Outcome asked = TradeReports::Vote(
-		    *DataManager::Instance().userData, data, agreed,
+		    MyPlayer(), data, agreed,
 		    [self = Ref(this)](const VoteReportAuctionItemResultClass* answer) { self->Tell(answer); });
 		if (!Util::TellTradeOutcome(asked, this))
 			return;

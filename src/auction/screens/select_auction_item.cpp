@@ -1,6 +1,6 @@
 #include "auction/screens/select_auction_item.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "items/inventory_manager.h"
@@ -17,8 +17,7 @@ void SelectAuctionItem::Show() {
 	const std::string nothing =
 	    Format("{0}\r\n({1}: {2}, {3})", Locale::Text("경매 대상 아이템이 인벤토리에 없습니다."),
 	           Locale::Text("경매 대상 아이템"), Locale::Text("S급 소켓 보석"), Locale::Text("S급 부적"));
-	selectItemListView->Init(
-	    DataManager::Instance().userData->Get<InventoryManager>().GetAuctionItemListForCreateAuction(), nothing, false);
+	selectItemListView->Init(Mine<InventoryManager>().GetAuctionItemListForCreateAuction(), nothing, false);
 }
 
 void SelectAuctionItem::OnClick_Help() {

@@ -1,7 +1,7 @@
 #include "auction/screens/trade_answers.h"
 
 #include "auction/auction_records.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "engine/game.h"
 #include "foundation/format.h"
@@ -14,7 +14,7 @@
 bool Util::TellTradeOutcome(const Outcome& outcome, iMessageBox* caller) {
 	if (TellOutcome(outcome, caller))
 		return true;
-	if (!DataManager::Instance().userData->userSaveData.settingNickname)
+	if (!MyPlayer().userSaveData.settingNickname)
 		MessageBoxManager::Instance().Show(caller, eMessageBoxType::SettingUserInfo);
 	return false;
 }

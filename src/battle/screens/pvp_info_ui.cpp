@@ -1,6 +1,6 @@
 #include "battle/screens/pvp_info_ui.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/tween.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/social.h"
@@ -45,7 +45,7 @@ void PvPInfoUI::OnClick_UserInfo() {
 }
 
 static void ShowSample(int) {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
 	UIManager::Instance().ShowTopRightMenu(false);
 	PvPInfoUI::Instance().Show(player, player);

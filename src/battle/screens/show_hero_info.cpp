@@ -1,8 +1,8 @@
 #include "battle/screens/show_hero_info.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/preferences.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -13,7 +13,7 @@
 #include "ui/doors/heroes.h"
 
 static const auto showHeroInfo = WindowOf<ShowHeroInfo>(Open::ShowHeroInfo).Sample([] {
-	Open::ShowHeroInfo(nullptr, DataManager::Instance().userData->Get<UserCharacterData>().GetHeadHero());
+	Open::ShowHeroInfo(nullptr, Mine<UserCharacterData>().GetHeadHero());
 });
 
 // Under which the player's choice of the tab is kept, for all such windows.

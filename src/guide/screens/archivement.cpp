@@ -1,7 +1,7 @@
 #include "guide/screens/archivement.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "engine/game.h"
 #include "engine/tween.h"
@@ -28,13 +28,9 @@ const bool pictured = Motifs::Add("ArchivementDragons", [](int) {
 	windows.GetCurrentMessageBoxObject()->GetAllInChildren<TabControlItem>().at(1)->OnClick_Tab();
 });
 
-ArchivementData& Steps() {
-	return DataManager::Instance().userData->Get<ArchivementData>();
-}
-
 bool CanClaim(eArchivementLadder ladder) {
 	return std::ranges::any_of(NamesOf(eStageMode()).Entries(), [ladder](const EnumNames::Entry& region) {
-		return Steps().CanClaim(ladder, eStageMode(region.value));
+		return Mine<ArchivementData>().CanClaim(ladder, eStageMode(region.value));
 	});
 }
 
@@ -79,16 +75,16 @@ void StageArchivementItem::Init(eArchivementLadder newLadder, eStageMode newRegi
 }
 
 void StageArchivementItem::UpdateInfo() {
-	const std::optional<int32_t> stage = Steps().GetNeedStage(ladder, region);
+	const std::optional<int32_t> stage = Mine<ArchivementData>().GetNeedStage(ladder, region);
 	reward->SetActive(stage.has_value());
-	reward->Show(Steps().CanClaim(ladder, region));
+	reward->Show(Mine<ArchivementData>().CanClaim(ladder, region));
 	const char* const step = ladder == StageClear ? "{0} 스테이지 클리어" : "{0} 스테이지 드래곤 처치";
 	clearStage->SetText(stage ? Format(Locale::Text(step), ExtensionMethods::ToNumberFormat(*stage))
 	                          : Locale::Text("완료"));
 }
 
 void StageArchivementItem::Claim() {
-	if (!Util::ShowClaimed(Steps().Claim(ladder, region)))
+	if (!Util::ShowClaimed(Mine<ArchivementData>().Claim(ladder, region)))
 		return;
 	UpdateInfo();
 	Tween::Run(*clearStage->GetNode(), Tween::What::Scale, {1.2f, 1.2f, 1}, {1, 1, 1}, 0.25f, Curve::Out());
@@ -99,7 +95,7 @@ void StageArchivementItem::Claim() {
 void Archivement::Join(GameFlow& flow) {
 	flow.inited.Connect(Game::Current().Root(), [] {
 		AlramManager& alarms = AlramManager::Instance();
-		Steps().waiting.Connect(&alarms, [&alarms] {
+		Mine<ArchivementData>().waiting.Connect(&alarms, [&alarms] {
 			if (!MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::Archivement))
 				alarms.SetShowNew(eAlramType::Archivement, true);
 		});

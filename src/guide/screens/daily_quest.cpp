@@ -1,6 +1,6 @@
 #include "guide/screens/daily_quest.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "foundation/format.h"
@@ -8,10 +8,6 @@
 #include "guide/screens/claimed.h"
 
 #include <algorithm>
-
-static DailyQuestData& Goals() {
-	return DataManager::Instance().userData->Get<DailyQuestData>();
-}
 
 // -- a goal
 
@@ -89,11 +85,11 @@ void DailyQuest::Step() {
 }
 
 void DailyQuest::Claim(DailyQuestInfo& goal) {
-	Util::ShowClaimed(Goals().Claim(goal));
+	Util::ShowClaimed(Mine<DailyQuestData>().Claim(goal));
 	UpdateInfo();
 }
 
 void DailyQuest::OnClick_ClaimAll() {
-	Util::ShowClaimed(Goals().ClaimAll(*list));
+	Util::ShowClaimed(Mine<DailyQuestData>().ClaimAll(*list));
 	UpdateInfo();
 }

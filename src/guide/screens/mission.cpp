@@ -1,5 +1,5 @@
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/reward_look.h"
 #include "engine/window.h"
 #include "foundation/format.h"
@@ -101,7 +101,7 @@ void Mission::Show() {
 
 void Mission::UpdateMissionList() {
 	std::vector<const MissionInfo*> open;
-	for (const MissionInfo& info : DataManager::Instance().userData->Get<MissionData>().GetMissionList())
+	for (const MissionInfo& info : Mine<MissionData>().GetMissionList())
 		if (!info.IsOver())
 			open.push_back(&info);
 	missionList.Show(grid.Get(), open, [this](MissionItem& cell, const MissionInfo* info) {

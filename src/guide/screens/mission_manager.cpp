@@ -1,7 +1,7 @@
 #include "guide/screens/mission_manager.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "foundation/format.h"
@@ -26,13 +26,9 @@
 
 using enum eMissionID;
 
-MissionData& MissionManager::Chain() {
-	return DataManager::Instance().userData->Get<MissionData>();
-}
-
 // Nothing also while the chain is out of force.
 const MissionInfo* MissionManager::GetMission() {
-	return GuideState::Current().completedAllMission ? nullptr : Chain().GetCurrentMission();
+	return GuideState::Current().completedAllMission ? nullptr : Mine<MissionData>().GetCurrentMission();
 }
 
 std::optional<eMainManu> MissionManager::GetMenu(eMissionID mission) {
@@ -82,7 +78,7 @@ void MissionManager::Init() {
 	GuideManager& guide = GuideManager::Instance();
 	guide.typed.Connect(this, &MissionManager::OnTyped);
 	guide.skipped.Connect(this, &MissionManager::PassAllMission);
-	Chain().missionCompleted.Connect(this, &MissionManager::OnCompleted);
+	Mine<MissionData>().missionCompleted.Connect(this, &MissionManager::OnCompleted);
 	GuideState::Current().changed.Connect(this, &MissionManager::UpdateInfo);
 	MiningSignals::Current().refineryChanged.Connect(this, &MissionManager::OnRefinery);
 	UIManager::Instance().topRightMenuShown.Connect(this, [this](bool show) { contentContainer->SetActive(show); });
@@ -100,7 +96,7 @@ void MissionManager::Init() {
 void MissionManager::Greet() {
 	if (!GetMission())
 		return;
-	Chain().UpdateInfo();
+	Mine<MissionData>().UpdateInfo();
 	PointAnew();
 	ShowQuestGuide(false);
 }
@@ -173,7 +169,7 @@ void MissionManager::OnTyped(eGuideStep step) {
 // -- the course
 
 void MissionManager::OnCompleted(const MissionInfo& mission, bool showToolTip) {
-	UserCharacterData& heroes = DataManager::Instance().userData->Get<UserCharacterData>();
+	UserCharacterData& heroes = Mine<UserCharacterData>();
 	if (mission.missionID == RefiningOre)
 		SelectedHero::Current().Select(heroes.GetAllocatedCharacterList(-1).at(0));
 	if (showToolTip)
@@ -184,7 +180,7 @@ void MissionManager::OnCompleted(const MissionInfo& mission, bool showToolTip) {
 // The first batch needs a while, and she tells what for.
 void MissionManager::OnRefinery() {
 	if (GuideState::Current().currentMission != RefiningOre || toldOfRefining ||
-	    UserVillageData::Own().IsAllEmptyRefiningSlots())
+	    Mine<UserVillageData>().IsAllEmptyRefiningSlots())
 		return;
 	toldOfRefining = true;
 	GuideManager::Instance().Show(eGuideStep::RefiningOre2);
@@ -207,7 +203,7 @@ void MissionManager::OnClick_Item() {
 		Claim(true);
 		return;
 	}
-	Chain().UpdateInfo();
+	Mine<MissionData>().UpdateInfo();
 	if (mission->completed)
 		return;
 	ShowQuestGuide(true);
@@ -218,7 +214,7 @@ void MissionManager::OnClick_Item() {
 }
 
 bool MissionManager::Claim(bool showsRewards) {
-	const MissionClaim claim = Chain().Claim();
+	const MissionClaim claim = Mine<MissionData>().Claim();
 	if (!Util::TellOutcome(claim.outcome))
 		return false;
 	if (showsRewards)
@@ -245,12 +241,12 @@ void MissionManager::OnPress() {
 void MissionManager::Pass() {
 	startedPress = false;
 	passed = true;
-	if (Chain().Pass())
+	if (Mine<MissionData>().Pass())
 		asking = AskToGoOn();
 }
 
 void MissionManager::PassAllMission() {
-	Chain().PassAllMission();
+	Mine<MissionData>().PassAllMission();
 }
 
 // The village is done.

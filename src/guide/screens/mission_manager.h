@@ -38,7 +38,6 @@ public:
 	void FixedStep() override;
 
 private:
-	static MissionData& Chain();
 	static const MissionInfo* GetMission();
 	static std::optional<eMainManu> GetMenu(eMissionID mission);
 

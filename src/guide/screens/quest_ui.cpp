@@ -1,8 +1,8 @@
 #include "guide/screens/quest_ui.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/sample_player.h"
 #include "engine/tween.h"
@@ -26,10 +26,6 @@ const bool offered = MainMenu::Offer(eMainManu::Quest, []() -> iMenu& { return Q
 struct QuestNews {
 	std::array<bool, 3> shown{};
 };
-
-DailyQuestData& Goals() {
-	return DataManager::Instance().userData->Get<DailyQuestData>();
-}
 
 // The player of the pictures has come half way.
 const bool known = SamplePlayer::Add("Quests", [](UserData& player) {
@@ -61,7 +57,8 @@ const bool weekly = Motifs::Add("QuestWeekly", &ShowSample, int(Weekly));
 void QuestUI::Join(GameFlow& flow) {
 	flow.inited.Connect(Game::Current().Root(), [] {
 		MainMenu& menu = MainMenu::Instance();
-		for (const auto& [list, tab] : {std::pair(&Goals().dailyQuestList, Daily), {&Goals().weeklyQuestList, Weekly}})
+		for (const auto& [list, tab] : {std::pair(&Mine<DailyQuestData>().dailyQuestList, Daily),
+		                                {&Mine<DailyQuestData>().weeklyQuestList, Weekly}})
 			list->reached.Connect(&menu, [&menu, tab = tab] {
 				SetShowNew(tab, true);
 				menu.SetShowNew(eMainManu::Quest, true);
@@ -119,9 +116,9 @@ void QuestUI::ShowTab(eQuestTab tab) {
 	dailyQuest->SetActive(false);
 	weeklyQuest->SetActive(false);
 	if (tab == Daily)
-		dailyQuest->Show(Goals().dailyQuestList);
+		dailyQuest->Show(Mine<DailyQuestData>().dailyQuestList);
 	else if (tab == Weekly)
-		weeklyQuest->Show(Goals().weeklyQuestList);
+		weeklyQuest->Show(Mine<DailyQuestData>().weeklyQuestList);
 	Node* const contents[] = {silverQuest->GetNode(), dailyQuest->GetNode(), weeklyQuest->GetNode()};
 	if (changes)
 		Tween::Run(*contents[size_t(tab)], Tween::What::Place, {side * 120, 0, 0}, {}, 0.15f, Curve::Out());

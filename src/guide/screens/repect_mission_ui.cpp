@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/stages.h"
 #include "engine/game.h"
 #include "foundation/format.h"
@@ -22,10 +23,6 @@
 #include "ui/tool_tip.h"
 #include "ui/ui_effects.h"
 #include "ui/ui_manager.h"
-
-static RepectMissionManager& GetMissions() {
-	return DataManager::Instance().userData->Get<RepectMissionManager>();
-}
 
 void RepectMissionUI::Join(GameFlow& flow) {
 	flow.allInited.Connect(&DataManager::Instance(), [] { Instance().Init(); });
@@ -56,7 +53,7 @@ void RepectMissionUI::Made() {
 }
 
 void RepectMissionUI::Init() {
-	RepectMissionManager& missions = GetMissions();
+	RepectMissionManager& missions = Mine<RepectMissionManager>();
 	missions.changed.Connect(this, &RepectMissionUI::UpdateInfo);
 	missions.reached.Connect(this, [this] { ShowBurst("RewardBurst", *frame->GetNode()); });
 	UIManager::Instance().topRightMenuShown.Connect(this, [this](bool show) { menuShown = show; });
@@ -75,7 +72,7 @@ void RepectMissionUI::Step() {
 }
 
 void RepectMissionUI::UpdateInfo() {
-	const RepectMissionManager& missions = GetMissions();
+	const RepectMissionManager& missions = Mine<RepectMissionManager>();
 	const bool waits = missions.IsWaiting();
 	timerContainer->SetActive(waits);
 	reward->SetActive(!waits);
@@ -87,7 +84,7 @@ void RepectMissionUI::UpdateInfo() {
 }
 
 void RepectMissionUI::OnClick_Claim() {
-	RepectMissionManager& missions = GetMissions();
+	RepectMissionManager& missions = Mine<RepectMissionManager>();
 	if (missions.IsWaiting())
 		return TellBreak();
 	if (!missions.IsCompleted())
@@ -101,18 +98,19 @@ void RepectMissionUI::TellBreak() const {
 	    Format("{0}\r\n{1}: {2}",
 	           Locale::Text("미션 클리어 횟수와 클리어한 스테이지에 따라 대기 시간이 결정 되며, 유저에 따라 최대 "
 	                        "5시간까지 대기 시간이 설정될 수 있습니다."),
-	           Locale::Text("리셋까지 남은 시간"), Util::GetRemainTimeInfoTextType2(GetMissions().GetRemainSec())));
+	           Locale::Text("리셋까지 남은 시간"),
+	           Util::GetRemainTimeInfoTextType2(Mine<RepectMissionManager>().GetRemainSec())));
 }
 
 // To where it is done, with what to do there. The text comes last, since a change of pages ends it.
 void RepectMissionUI::LeadOn() {
-	const std::string text = GetMissions().GetDesc();
+	const std::string text = Mine<RepectMissionManager>().GetDesc();
 	MainMenu& menu = MainMenu::Instance();
 	const auto showHeroes = [&](eHeroUILevelUpType tab) {
 		menu.ShowMenu(eMainManu::Hero, false, false);
 		HeroUI::Instance().ShowTab(tab);
 	};
-	switch (GetMissions().GetCurrentMission()) {
+	switch (Mine<RepectMissionManager>().GetCurrentMission()) {
 	case eRepectMission::SmithySoulItem:
 		DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Smithy);
 		break;

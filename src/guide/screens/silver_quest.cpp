@@ -1,7 +1,7 @@
 #include "guide/screens/silver_quest.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "ui/asset_ui.h"
 
 void SilverQuest::SetShow(bool show) {
@@ -10,7 +10,7 @@ void SilverQuest::SetShow(bool show) {
 		return;
 	AssetUI::Instance().bar->ClearAddedAsset();
 	AssetUI::Instance().bar->AddAsset({eAssetType::Silver});
-	QuestData& quests = DataManager::Instance().userData->Get<QuestData>();
+	QuestData& quests = Mine<QuestData>();
 	for (size_t i = 0; i < questItemList.size(); i++) {
 		questItemList[i]->Init(quests, i);
 		questItemList[i]->bought.DisconnectAll();

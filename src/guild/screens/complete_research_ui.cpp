@@ -1,6 +1,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/binding.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
@@ -31,7 +32,7 @@ public:
 	// Beginners and the gift of the day come first.
 	void Show() {
 		if (GuideState::Current().completedAllMission && !MessageManager::Instance().IsShow(eBanner::Attendance) &&
-		    Player().Get<UserGuildData>().IsJoinedGuild())
+		    Mine<UserGuildData>().IsJoinedGuild())
 			SetShow(true);
 	}
 	void Hide() { SetShow(false); }
@@ -42,28 +43,26 @@ public:
 		const GameState& game = GameState::Current();
 		if (game.IsPause() || game.powerSaving || !GuideState::Current().completedAllMission)
 			return;
-		if (!Player().Get<UserGuildData>().IsJoinedGuild())
+		if (!Mine<UserGuildData>().IsJoinedGuild())
 			return Hide();
 		sumTime += FrameTime();
 		if (sumTime < betweenChecks)
 			return;
 		sumTime = 0;
 		if (!IsShow())
-			Player().Get<GuildResearchManager>().CheckMyResearch();
+			Mine<GuildResearchManager>().CheckMyResearch();
 	}
 
 	void OnClick_Item() {
-		Player().Get<GuildResearchManager>().SetConfirmed();
+		Mine<GuildResearchManager>().SetConfirmed();
 		Hide();
 		Preferences::SetInt(GuildResearchManager::GetTabKey(), 1);
 		MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::GuildResearch);
 	}
 
 private:
-	static UserData& Player() { return *DataManager::Instance().userData; }
-
 	void Listen() {
-		GuildResearchManager& researches = Player().Get<GuildResearchManager>();
+		GuildResearchManager& researches = Mine<GuildResearchManager>();
 		researches.completed.Connect(this, &CompleteResearchUI::Show);
 		researches.confirmed.Connect(this, &CompleteResearchUI::Hide);
 		LinkSignals::Current().researchFinished.Connect(this, &CompleteResearchUI::Show);

@@ -6,8 +6,8 @@
 #include "battle/screens/large_fight_ui.h"
 #include "battle/screens/mode_road.h"
 #include "battle/screens/pvp_info_ui.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "foundation/names.h"
 #include "guild/guild_battle_manager.h"
 #include "guild/user_guild_data.h"
@@ -18,21 +18,14 @@
 
 namespace {
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
-GuildBattleManager& Battles() {
-	return Player().Get<GuildBattleManager>();
-}
-
 PvPInfoUI::Side SideOf(const GuildBattleManager::Guild& guild) {
 	return {"guildMark", Util::GetGuildIcon(guild.guildMark), guild.guildName,
 	        [number = guild.guildNo] { Open::GuildDetailInfo(nullptr, number); }};
 }
 
 void ShowSides() {
-	PvPInfoUI::Instance().Show(SideOf(Battles().GetOwnSide()), SideOf(Battles().GetOpponent()));
+	PvPInfoUI::Instance().Show(SideOf(Mine<GuildBattleManager>().GetOwnSide()),
+	                           SideOf(Mine<GuildBattleManager>().GetOpponent()));
 	LargeFightUI::Instance().SetShow(true, true);
 }
 
@@ -46,7 +39,7 @@ ModeRoad GuildRoad(eGameType type, void (*finished)(eBattleResult)) {
 	    .type = type,
 	    .returnsTo = eMainManu::Max,
 	    .prepare = &ShowSides,
-	    .createTeams = [] { Battles().CreateTeams(); },
+	    .createTeams = [] { Mine<GuildBattleManager>().CreateTeams(); },
 	    .begun = [] { LargeFightUI::Instance().UpdateDPSList(); },
 	    .finished = finished,
 	    .leaveAsked = &GiveUp::Ask,
@@ -55,19 +48,18 @@ ModeRoad GuildRoad(eGameType type, void (*finished)(eBattleResult)) {
 }
 
 const bool own = ModeRoad::Add(GuildRoad(eGameType::GuildRepBattle, [](eBattleResult result) {
-	Battles().Finish(result);
+	Mine<GuildBattleManager>().Finish(result);
 	DungeonInfoUI::Instance().Show(result);
 }));
 
 const bool watched = ModeRoad::Add(GuildRoad(eGameType::TopGuildBattle, [](eBattleResult result) {
-	DungeonInfoUI::Instance().Show(result, Player().Get<GuildPredictions>().Finish(result));
+	DungeonInfoUI::Instance().Show(result, Mine<GuildPredictions>().Finish(result));
 }));
 
 const bool pictured = Motifs::Add(
     "GuildBattleUI",
     [](int) {
-	    PvPInfoUI::Instance().Show(SideOf({7, 12, "SilverFlame"}),
-	                               SideOf({8, 31, "Nordwölfe"}));
+	    PvPInfoUI::Instance().Show(SideOf({7, 12, "SilverFlame"}), SideOf({8, 31, "Nordwölfe"}));
 	    LargeFightUI::Instance().SetShow(true, true);
 	    LargeFightUI::Instance().UpdateDPSList();
     },
@@ -75,7 +67,7 @@ const bool pictured = Motifs::Add(
 
 void Join(GameFlow& flow) {
 	flow.start.Fill("GuildBattleUI", [] {
-		Battles().wins.lost.Connect(&Toast::Instance(), [] {
+		Mine<GuildBattleManager>().wins.lost.Connect(&Toast::Instance(), [] {
 			Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ErrorWhenConnectToServer);
 		});
 	});

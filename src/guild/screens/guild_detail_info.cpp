@@ -1,5 +1,6 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/unit_names.h"
 #include "engine/clip.h"
 #include "engine/window.h"
@@ -29,14 +30,6 @@
 // Every guild has a page: its members' heroes before their castle, how it stands, and what it has learned.
 
 namespace {
-
-UserGuildData& Own() {
-	return DataManager::Instance().userData->Get<UserGuildData>();
-}
-
-GuildBattleManager& Battles() {
-	return DataManager::Instance().userData->Get<GuildBattleManager>();
-}
 
 // Something that a guild has, or will have.
 struct GuildEffect {
@@ -157,7 +150,7 @@ public:
 	void OnClick_Manage() { ShowOfOwn(eMessageBoxType::GuildManage); }
 	void OnClick_Change() { ShowOfOwn(eMessageBoxType::ChangeRepresentationHero); }
 	void OnClick_Join() {
-		if (!Util::HasNickname() || !Util::TellOutcome(Util::GetGuildMembership().MayJoin(), eToastType::CenterMessage))
+		if (!Util::HasNickname() || !Util::TellOutcome(Mine<GuildMembership>().MayJoin(), eToastType::CenterMessage))
 			return;
 		if (memberCount >= CommonDefinition::MAXIMUM_GUILD_MEMBER_COUNT)
 			Toast::Instance().Show(eToastType::CenterMessage,
@@ -179,10 +172,10 @@ public:
 		if (result != eMessageBoxResult::Confirm)
 			return;
 		if (type == eMessageBoxType::SimpleConfirm) {
-			Util::BeginGuildPress(Util::GetGuildMembership().Join(guildNo, Util::WaitForGuild(*this, {})));
+			Util::BeginGuildPress(Mine<GuildMembership>().Join(guildNo, Util::WaitForGuild(*this, {})));
 		} else if (type == eMessageBoxType::NeedAssetQuestion) {
 			isTesting = true;
-			const Outcome begun = Battles().Test(guildNo);
+			const Outcome begun = Mine<GuildBattleManager>().Test(guildNo);
 			isTesting = isTesting && begun; // it may have ended already
 			LoadingIndicatorManager::Instance().SetShow(isTesting);
 			Util::TellOutcome(begun);
@@ -205,7 +198,9 @@ private:
 		ShowStandings(none);
 	}
 
-	bool IsOwn() const { return Own().IsJoinedGuild() && Own().guildInfo.guildNo == guildNo; }
+	bool IsOwn() const {
+		return Mine<UserGuildData>().IsJoinedGuild() && Mine<UserGuildData>().guildInfo.guildNo == guildNo;
+	}
 
 	void ShowOfOwn(eMessageBoxType type) {
 		if (IsOwn())
@@ -214,7 +209,7 @@ private:
 
 	// Another guild is asked for once; only who belongs where may have changed since.
 	void Load() {
-		const UserGuildData& own = Own();
+		const UserGuildData& own = Mine<UserGuildData>();
 		const bool isOwn = IsOwn();
 		for (const Ref<Node>& button : {researchContainer, manageContainer, changeContainer})
 			button->SetActive(isOwn);
@@ -260,7 +255,7 @@ private:
 
 	// Few have more room. Whose hero nobody knows does not stand there.
 	void ShowMembers(SafeList<GuildUserInfo> list) {
-		UserData& player = *DataManager::Instance().userData;
+		UserData& player = MyPlayer();
 		for (GuildUserInfo& member : list)
 			if (Util::IsMe(member.userServer, member.userNo))
 				member.representationHeroID = int32_t(player.Get<UserCharacterData>().GetHeadHeroID());
@@ -322,11 +317,11 @@ private:
 // -- as it looks
 
 static const auto window = WindowOf<GuildDetailInfo>(Open::GuildDetailInfo).Sample([] {
-	Open::GuildDetailInfo(nullptr, Own().guildInfo.guildNo);
+	Open::GuildDetailInfo(nullptr, Mine<UserGuildData>().guildInfo.guildNo);
 });
 
 void GuildDetailInfo::ShowSampleOfOther() {
-	const UserGuildInfo& guild = Own().guildInfo;
+	const UserGuildInfo& guild = Mine<UserGuildData>().guildInfo;
 	GuildDetailInfoClass sample;
 	sample.guildName = "Tafelrunder";
 	sample.guildMark = 47;

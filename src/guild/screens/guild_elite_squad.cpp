@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/panel.h"
 #include "engine/window.h"
 #include "foundation/locale.h"
@@ -13,14 +13,6 @@
 
 // The three who fight beside the master for one season. Nothing opens these windows yet.
 
-static UserGuildData& Guild() {
-	return DataManager::Instance().userData->Get<UserGuildData>();
-}
-
-static const UserGuildInfo& Own() {
-	return Guild().guildInfo;
-}
-
 struct RequestSetGuildBattleEliteSquad {
 	static constexpr auto api = eServerAPIType::RequestSetGuildBattleEliteSquad;
 	using Reply = ReplyUnread;
@@ -34,9 +26,9 @@ struct RequestSetGuildBattleEliteSquad {
 class GuildEliteBattleSelectMember : public Window {
 public:
 	void Show() {
-		SafeList<GuildUserInfo> members = Own().guildMemerList;
+		SafeList<GuildUserInfo> members = Mine<UserGuildData>().guildInfo.guildMemerList;
 		std::erase_if(members, [](const GuildUserInfo& member) {
-			return Own().IsMaster({member.userServer, member.userNo});
+			return Mine<UserGuildData>().guildInfo.IsMaster({member.userServer, member.userNo});
 		});
 		std::ranges::stable_sort(members, std::greater(), &GuildUserInfo::realMaxClearStage);
 		memberList.Show(grid.Get(), members, [](GuildChoiceItem& item, const GuildUserInfo& member) {
@@ -49,7 +41,7 @@ public:
 
 	void OnClick_Setting() {
 		constexpr size_t places = 4;
-		std::vector<int32_t> squad{Own().guildMasterNo};
+		std::vector<int32_t> squad{Mine<UserGuildData>().guildInfo.guildMasterNo};
 		for (size_t i = 0; i < memberList.size(); i++)
 			if (memberList[i].IsOn())
 				squad.push_back(memberList[i].GetKey().no);
@@ -60,12 +52,13 @@ public:
 			LoadingIndicatorManager::Instance().SetShow(false);
 			if (!reply)
 				return Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("에러가 발생했습니다."));
-			Guild().SetEliteSquad(squad);
+			Mine<UserGuildData>().SetEliteSquad(squad);
 			if (Active())
 				OnClick_Confirm();
 		};
 		LoadingIndicatorManager::Instance().SetShow(true);
-		if (!Requests::Send<RequestSetGuildBattleEliteSquad>(this, {Own().guildNo, squad}, take))
+		if (!Requests::Send<RequestSetGuildBattleEliteSquad>(this, {Mine<UserGuildData>().guildInfo.guildNo, squad},
+		                                                     take))
 			take(nullptr);
 	}
 
@@ -82,11 +75,12 @@ private:
 class GuildEliteBattleSquad : public Window {
 public:
 	void Show() {
-		SafeList<GuildUserInfo> squad = Own().guildMemerList;
+		SafeList<GuildUserInfo> squad = Mine<UserGuildData>().guildInfo.guildMemerList;
 		std::erase_if(squad, [](const GuildUserInfo& member) {
-			return std::ranges::find(Own().eliteSquad, member.userNo) == Own().eliteSquad.end();
+			return std::ranges::find(Mine<UserGuildData>().guildInfo.eliteSquad, member.userNo) ==
+			       Mine<UserGuildData>().guildInfo.eliteSquad.end();
 		});
-		info2->SetActive(Own().eliteSquad.empty());
+		info2->SetActive(Mine<UserGuildData>().guildInfo.eliteSquad.empty());
 		items.Show(grid.Get(), squad,
 		           [](GuildPersonItem& item, const GuildUserInfo& member) { item.InitWithStage(member); });
 	}

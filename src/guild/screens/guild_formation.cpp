@@ -1,4 +1,5 @@
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/unit_kinds.h"
 #include "engine/window.h"
 #include "foundation/locale.h"
@@ -19,10 +20,6 @@
 
 using Heroes = std::vector<GuildBattleHeroInfo>;
 using Positions = GuildBattleManager::Positions;
-
-static GuildBattleManager& Battles() {
-	return DataManager::Instance().userData->Get<GuildBattleManager>();
-}
 
 // -- a member's hero
 
@@ -73,7 +70,7 @@ public:
 		Requests::Send<RequestGuildMemberFormationInfoClass>(
 		    this, {userNo}, [this, question = ++questions](const GuildMemberFormationInfoClass* reply) {
 			    if (reply && question == questions)
-				    ShowPlaces(Battles().GetAllyHeroList(), reply->position.positionList);
+				    ShowPlaces(Mine<GuildBattleManager>().GetAllyHeroList(), reply->position.positionList);
 		    });
 	}
 
@@ -113,13 +110,13 @@ public:
 		for (const Ref<GuildBattleHeroItem>& place : positionList)
 			place->tapped.Connect(this, &GuildBattleFormation::OnPlaceTapped);
 		if (DataManager::Instance().userData)
-			Battles().armyChanged.Connect(this, [this] {
+			Mine<GuildBattleManager>().armyChanged.Connect(this, [this] {
 				if (Active())
 					Show();
 			});
 	}
 
-	void Show() { Show(Battles().GetAllyHeroList()); }
+	void Show() { Show(Mine<GuildBattleManager>().GetAllyHeroList()); }
 	void Show(Heroes members) {
 		ShowPlaces(std::move(members), GetStored());
 		selected.reset();
@@ -157,12 +154,14 @@ public:
 	}
 
 protected:
-	virtual const Positions& GetStored() const { return Battles().GetDefaultDefencePosition(); }
+	virtual const Positions& GetStored() const { return Mine<GuildBattleManager>().GetDefaultDefencePosition(); }
 	virtual std::vector<eUnitJob> GetOrder() const {
 		using enum eUnitJob;
 		return {Tank, Paladin, Berserker, Assassin, Buffer, Bard, Healer, DarkMage, WhiteMage, Archer, Gunner};
 	}
-	virtual Outcome Apply(Positions positions) { return Battles().SetDefaultDefencePosition(std::move(positions)); }
+	virtual Outcome Apply(Positions positions) {
+		return Mine<GuildBattleManager>().SetDefaultDefencePosition(std::move(positions));
+	}
 
 private:
 	void OnHeroTapped(GuildBattleHeroItem& item) {
@@ -212,7 +211,7 @@ public:
 	}
 
 protected:
-	const Positions& GetStored() const override { return Battles().GetAllyPosition(); }
+	const Positions& GetStored() const override { return Mine<GuildBattleManager>().GetAllyPosition(); }
 	std::vector<eUnitJob> GetOrder() const override {
 		std::vector<eUnitJob> order = GuildBattleFormation::GetOrder();
 		order.insert(order.begin() + 1, eUnitJob::Knight);
@@ -230,7 +229,7 @@ private:
 
 // The pictures know no server, and so no heroes of others.
 static Heroes MakeHeroes() {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	Heroes heroes;
 	for (const GuildUserInfo& member : player.Get<UserGuildData>().guildInfo.guildMemerList)
 		if (UserCharacterInfo* hero = player.Get<UserCharacterData>().GetHero(eUnitID(member.representationHeroID)))

@@ -1,5 +1,5 @@
-#include "data/data_manager.h"
 #include "data/mail_data.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "engine/preferences.h"
 #include "engine/window.h"
@@ -63,7 +63,7 @@ public:
 		jewels = packages[place];
 		amount->SetText(ExtensionMethods::ToNumberFormat(jewels));
 		selectAll->Set(false);
-		const UserGuildInfo& guild = DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
+		const UserGuildInfo& guild = Mine<UserGuildData>().guildInfo;
 		SafeList<GuildUserInfo> people = guild.guildMemerList;
 		const auto isMe = [](const GuildUserInfo& member) { return Util::IsMe(member.userServer, member.userNo); };
 		std::ranges::stable_partition(people, isMe);
@@ -93,7 +93,7 @@ public:
 			MessageBoxManager::Instance().Close(eMessageBoxType::GuildGift);
 			if (!reply)
 				return Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
-			UserData& player = *DataManager::Instance().userData;
+			UserData& player = MyPlayer();
 			Util::SendMail(player, Format("{0}({1})", Locale::Text("선물"), player.userSaveData.nickName),
 			               {{eAssetType::Jewel, own}});
 			player.Save(SaveNeed::High);

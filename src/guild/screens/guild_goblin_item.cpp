@@ -1,6 +1,6 @@
 #include "guild/screens/guild_goblin_item.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "engine/clip.h"
 #include "engine/game.h"
@@ -14,10 +14,6 @@
 #include "ui/outcomes.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
-
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 static const bool pictured = Motifs::Add("GuildGoblinItem", [](int) {
 	CellBoard::Instance().Show(680, 160);
@@ -43,12 +39,12 @@ void GuildGoblinItem::UpdateTime() {
 }
 
 void GuildGoblinItem::OnClick_Start() {
-	if (Util::TellOutcome(GoblinRaid::CanStart(Player()), eToastType::BottomMessage))
-		GoblinRaid::Fight(Player());
+	if (Util::TellOutcome(GoblinRaid::CanStart(MyPlayer()), eToastType::BottomMessage))
+		GoblinRaid::Fight(MyPlayer());
 }
 
 void GuildGoblinItem::OnClick_Time() {
-	Util::TellOutcome(GoblinRaid::CanStart(Player()), eToastType::BottomMessage);
+	Util::TellOutcome(GoblinRaid::CanStart(MyPlayer()), eToastType::BottomMessage);
 }
 
 void GuildGoblinItem::OnClick_GoldIcon() {

@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/controls.h"
 #include "engine/curve.h"
 #include "engine/task.h"
@@ -62,7 +62,7 @@ private:
 class GuildInfo : public Window {
 public:
 	void Show() {
-		const UserGuildInfo& guild = DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
+		const UserGuildInfo& guild = Mine<UserGuildData>().guildInfo;
 		guildIcon->SetName(Util::GetGuildIcon(guild.guildMark));
 		guildName->SetText(guild.guildName);
 		guildLevel->SetText(Format("Lv {0}", guild.GetGuildLevel()));
@@ -117,5 +117,5 @@ static const bool levels = Motifs::Add("GuildLevelInfoItem", [](int) {
 	for (int32_t level = 1; level <= Util::maxGuildLevel; level++)
 		CellBoard::Instance()
 		    .Add<GuildLevelInfoItem>("GuildLevelInfoItem")
-		    .Init(DataManager::Instance().userData->Get<UserGuildData>().guildInfo, level);
+		    .Init(Mine<UserGuildData>().guildInfo, level);
 });

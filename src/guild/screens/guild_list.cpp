@@ -1,5 +1,6 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/panel.h"
 #include "engine/tween.h"
 #include "foundation/format.h"
@@ -19,14 +20,6 @@
 
 // How a player finds a guild, or founds one.
 
-namespace {
-
-UserGuildData& Own() {
-	return DataManager::Instance().userData->Get<UserGuildData>();
-}
-
-} // namespace
-
 // A guild: its mark, its master, what it says of itself, and whether there is room.
 class GuildListItem : public Component {
 public:
@@ -42,7 +35,7 @@ public:
 		button->style = guild.guildManualJoin ? "secondary" : "primary";
 		UpdateButton();
 	}
-	void UpdateButton() { button->SetInteractable(hasRoom && !Own().IsJoinedGuild()); }
+	void UpdateButton() { button->SetInteractable(hasRoom && !Mine<UserGuildData>().IsJoinedGuild()); }
 
 	void OnClick_Guild() { opened(number); }
 	void OnClick_Join() { joined(number); }
@@ -98,8 +91,8 @@ public:
 	// A master may have taken the player in meanwhile.
 	void Show() {
 		restTime = 0;
-		if (!Own().IsJoinedGuild())
-			Own().RequestGuildInfo(true);
+		if (!Mine<UserGuildData>().IsJoinedGuild())
+			Mine<UserGuildData>().RequestGuildInfo(true);
 		UpdateButtons();
 		GetGuildList({});
 	}
@@ -121,7 +114,7 @@ public:
 
 	void OnClick_Search() { MessageBoxManager::Instance().Show(this, eMessageBoxType::SearchGuild); }
 	void OnClick_Create() {
-		if (Util::HasNickname() && Util::TellOutcome(Util::GetGuildMembership().MayJoin(), eToastType::CenterMessage))
+		if (Util::HasNickname() && Util::TellOutcome(Mine<GuildMembership>().MayJoin(), eToastType::CenterMessage))
 			MessageBoxManager::Instance().Show(this, eMessageBoxType::CreateGuild);
 	}
 	void OnClick_Reload() {
@@ -168,14 +161,14 @@ private:
 			return;
 		// Who was taken in at once has nothing left to look for.
 		const auto leave = [this] {
-			if (Own().IsJoinedGuild() && Active())
+			if (Mine<UserGuildData>().IsJoinedGuild() && Active())
 				MessageBoxManager::Instance().Close(eMessageBoxType::GuildList);
 		};
-		Util::BeginGuildPress(Util::GetGuildMembership().Join(number, Util::WaitForGuild(*this, leave)));
+		Util::BeginGuildPress(Mine<GuildMembership>().Join(number, Util::WaitForGuild(*this, leave)));
 	}
 
 	void UpdateButtons() {
-		crateButtonContainer->SetActive(!Own().IsJoinedGuild());
+		crateButtonContainer->SetActive(!Mine<UserGuildData>().IsJoinedGuild());
 		for (size_t i = 0; i < guildList.size(); i++)
 			guildList[i].UpdateButton();
 	}
@@ -222,10 +215,10 @@ public:
 		wanted.guildWelcome = guildWelcomeInput->Text();
 		wanted.guildMark = marks->GetSelected();
 		wanted.joinManual = toggleManual->IsOn();
-		const Outcome begun = Util::GetGuildMembership().Found(wanted, Util::WaitForGuild(*this, [this] {
-			                                                       if (Active())
-				                                                       OnClick_Confirm();
-		                                                       }));
+		const Outcome begun = Mine<GuildMembership>().Found(wanted, Util::WaitForGuild(*this, [this] {
+			                                                    if (Active())
+				                                                    OnClick_Confirm();
+		                                                    }));
 		guildNameInput->SetText(wanted.guildName);
 		Util::BeginGuildPress(begun, this);
 	}
@@ -264,7 +257,7 @@ static const auto createGuild = WindowOf<CreateGuild>(eMessageBoxType::CreateGui
 
 void GuildList::ShowSample() {
 	// As who has no guild yet sees it. The next pictures need the guild again.
-	const int32_t own = std::exchange(Own().guildInfo.guildNo, 0);
+	const int32_t own = std::exchange(Mine<UserGuildData>().guildInfo.guildNo, 0);
 	GuildListDataClass sample;
 	const auto add = [&](const char* name, int32_t mark, const char* master, const char* welcome, int32_t members,
 	                     bool manual) {
@@ -283,5 +276,5 @@ void GuildList::ShowSample() {
 	add("Sunward", 5, "Ysolde", "gg", 3, false);
 	Take(&sample);
 	UpdateButtons();
-	Own().guildInfo.guildNo = own;
+	Mine<UserGuildData>().guildInfo.guildNo = own;
 }

@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/panel.h"
 #include "engine/window.h"
 #include "foundation/format.h"
@@ -21,10 +21,6 @@
 #include <algorithm>
 
 // What the own guild has done lately.
-
-static const UserGuildInfo& Own() {
-	return DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
-}
 
 // Its battles, who was here today, and what brought it experience. Each is asked for when it is first looked at.
 class GuildLogInfo : public Window, public iTabControl {
@@ -63,12 +59,12 @@ public:
 			return;
 		if (tab == Battles) {
 			RequestGuildCurrentBattleInfo request;
-			request.guildNo = Own().guildNo;
+			request.guildNo = Mine<UserGuildData>().guildInfo.guildNo;
 			Ask(request, Battles);
 		} else if (tab == Attendance) {
 			Ask(RequestGuildAttendanceInfo(), Attendance);
 		} else {
-			Ask(RequestGuildExperienceLogClass{Own().guildNo}, Log);
+			Ask(RequestGuildExperienceLogClass{Mine<UserGuildData>().guildInfo.guildNo}, Log);
 		}
 	}
 
@@ -99,7 +95,7 @@ private:
 	}
 
 	void Take(const GuildAttendanceInfoClass& info) {
-		const UserGuildInfo& guild = Own();
+		const UserGuildInfo& guild = Mine<UserGuildData>().guildInfo;
 		attendances.Show(grid.Get(), guild.guildMemerList, [&](GuildPersonItem& item, const GuildUserInfo& member) {
 			const PlayerKey key{member.userServer, member.userNo};
 			const std::string role = guild.GetRole(key);
@@ -183,7 +179,7 @@ public:
 		items.Clear();
 		info->SetActive(false);
 		LoadingIndicatorManager::Instance().SetShow(true);
-		if (!Requests::Send<RequestGuildExperienceLogClass>(this, {Own().guildNo}, take))
+		if (!Requests::Send<RequestGuildExperienceLogClass>(this, {Mine<UserGuildData>().guildInfo.guildNo}, take))
 			take(nullptr);
 	}
 	void Take(const GuildExperienceLogDataClass& data) {
@@ -206,7 +202,7 @@ private:
 
 static GuildExperienceLogDataClass MakeLog() {
 	GuildExperienceLogDataClass data;
-	for (const GuildUserInfo& member : Own().guildMemerList)
+	for (const GuildUserInfo& member : Mine<UserGuildData>().guildInfo.guildMemerList)
 		data.logList.push_back({member.userServer, member.userNo, member.userNickName,
 		                        eGuildExperienceLogType(member.index * 5 % 6),
 		                        Util::GetAddTime(-1'700 * int64_t(member.index)), 24});
@@ -219,7 +215,7 @@ void GuildLogInfo::ShowSample(Tab tab) {
 	Take(GuildCurrentBattleInfoClass{
 	    128, 46, {eRankGrade::Gold1, eRankGrade::Silver1, eRankGrade::Gold2}, {36'000, 1'482, 2'140}, {12, 48, 7}});
 	GuildAttendanceInfoClass present;
-	for (const GuildUserInfo& member : Own().guildMemerList)
+	for (const GuildUserInfo& member : Mine<UserGuildData>().guildInfo.guildMemerList)
 		present.attendance.push_back({member.userServer, member.userNo, member.index % 4 != 3});
 	Take(present);
 	Take(MakeLog());

@@ -1,5 +1,6 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/panel.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -15,25 +16,17 @@
 
 // The guild's affairs: its settings, its members, and who wants to become one.
 
-namespace {
-
-UserGuildData& Own() {
-	return DataManager::Instance().userData->Get<UserGuildData>();
-}
-
-} // namespace
-
 // A member. The player's own row is gold.
 class GuildMemberItem : public GuildPerson {
 public:
 	void Init(const GuildUserInfo& member) {
 		GuildPerson::Init(member);
 		const bool isMe = Util::IsMe(GetKey());
-		const std::string role = Own().guildInfo.GetRole(GetKey());
+		const std::string role = Mine<UserGuildData>().guildInfo.GetRole(GetKey());
 		ground->SetName(isMe ? "rank_own" : "rank_other");
 		state->SetText(isMe ? role : Format("{0}  |  {1}\n{2}", role, GetLastTime(), GetStage()));
-		buttonSetGuildMasterFrame->SetInteractable(Own().IsImMaster() && !isMe);
-		buttonFrame->SetInteractable(Own().IsImMaster() || isMe);
+		buttonSetGuildMasterFrame->SetInteractable(Mine<UserGuildData>().IsImMaster() && !isMe);
+		buttonFrame->SetInteractable(Mine<UserGuildData>().IsImMaster() || isMe);
 		buttonFrame->style = isMe ? "danger" : "plain";
 		buttonLabel->SetText(Locale::Text(isMe ? "탈퇴" : "추방"));
 	}
@@ -63,7 +56,7 @@ public:
 		stage->SetText(GetStage());
 		lastTime->SetText(GetLastTime());
 		for (const Ref<Button>& button : {buttonAccept, buttonDenial})
-			button->SetInteractable(Own().IsImMaster());
+			button->SetInteractable(Mine<UserGuildData>().IsImMaster());
 	}
 
 	void OnClick_Accept() { decided(GetKey(), true); }
@@ -112,7 +105,7 @@ public:
 	void ShowSampleOfRequests() {
 		ShowTab(Applicants);
 		GuildRequestJoinListClass sample;
-		for (const GuildUserInfo& member : Own().guildInfo.guildMemerList)
+		for (const GuildUserInfo& member : Mine<UserGuildData>().guildInfo.guildMemerList)
 			if (member.index > 5 && member.index < 12)
 				sample.userList.push_back(member);
 		TakeRequests(&sample);
@@ -125,7 +118,7 @@ public:
 		wanted.guildMessage = guildMessageInput->Text();
 		wanted.guildMark = marks->GetSelected();
 		wanted.joinManual = toggleManual->IsOn();
-		Util::BeginGuildPress(Util::GetGuildMembership().Change(wanted, Util::WaitForGuild(*this, {})));
+		Util::BeginGuildPress(Mine<GuildMembership>().Change(wanted, Util::WaitForGuild(*this, {})));
 	}
 
 	// The player has thought about it.
@@ -138,25 +131,25 @@ public:
 private:
 	// Meanwhile the player may have written something: the settings stay as they are.
 	void Refresh() {
-		if (!Own().IsJoinedGuild())
+		if (!Mine<UserGuildData>().IsJoinedGuild())
 			MessageBoxManager::Instance().Close(eMessageBoxType::GuildManage);
 		else if (tabControl->GetActivedIndex() == Members)
 			ShowMembers();
-		guildChangeFrame->SetInteractable(Own().IsImMaster());
+		guildChangeFrame->SetInteractable(Mine<UserGuildData>().IsImMaster());
 	}
 
 	void ShowSettings() {
-		const UserGuildInfo& guild = Own().guildInfo;
+		const UserGuildInfo& guild = Mine<UserGuildData>().guildInfo;
 		guildWelcomeInput->SetText(guild.guildWelcome);
 		guildMessageInput->SetText(guild.guildMessage);
 		toggleAuto->Set(!guild.guildManualJoin);
 		toggleManual->Set(guild.guildManualJoin);
 		marks->Show(guild.guildMark);
-		guildChangeFrame->SetInteractable(Own().IsImMaster());
+		guildChangeFrame->SetInteractable(Mine<UserGuildData>().IsImMaster());
 	}
 
 	void ShowMembers() {
-		members.Show(memberGrid.Get(), Own().guildInfo.guildMemerList,
+		members.Show(memberGrid.Get(), Mine<UserGuildData>().guildInfo.guildMemerList,
 		             [this](GuildMemberItem& item, const GuildUserInfo& member) {
 			             item.Forget();
 			             item.Init(member);
@@ -166,7 +159,7 @@ private:
 	}
 
 	void AskToLeave(const PlayerKey& member) {
-		GuildMembership& membership = Util::GetGuildMembership();
+		GuildMembership& membership = Mine<GuildMembership>();
 		if (Util::IsMe(member)) {
 			Ask(Format("{0}\r\n\r\n{1}",
 			           Format(Locale::Text("길드를 탈퇴하면 {0}시간 동안 길드 개설 및 가입이 불가능합니다."),
@@ -181,7 +174,7 @@ private:
 
 	void AskToHandOver(const PlayerKey& member) {
 		Ask(Locale::Text("해당 길드원에게 길드 마스터 권한을 위임할까요?"),
-		    [this, member] { return Util::GetGuildMembership().HandOver(member, Util::WaitForGuild(*this, {})); });
+		    [this, member] { return Mine<GuildMembership>().HandOver(member, Util::WaitForGuild(*this, {})); });
 	}
 
 	void Ask(std::string question, std::function<Outcome()> act) {
@@ -195,7 +188,8 @@ private:
 		requests.Clear();
 		infoNoRequestJoinList->SetActive(false);
 		const bool sent =
-		    Requests::Send(this, RequestGuildRequestJoinListClass{Own().guildInfo.guildNo}, &GuildManage::TakeRequests);
+		    Requests::Send(this, RequestGuildRequestJoinListClass{Mine<UserGuildData>().guildInfo.guildNo},
+		                   &GuildManage::TakeRequests);
 		waiting->SetActive(sent);
 		if (!sent)
 			TakeRequests(nullptr);
@@ -223,7 +217,7 @@ private:
 			});
 			ShowRequests();
 		};
-		Util::BeginGuildPress(Util::GetGuildMembership().Decide(applicant, accept, Util::WaitForGuild(*this, forget)));
+		Util::BeginGuildPress(Mine<GuildMembership>().Decide(applicant, accept, Util::WaitForGuild(*this, forget)));
 	}
 
 	Ref<TabControl> tabControl;

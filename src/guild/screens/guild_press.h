@@ -8,8 +8,6 @@ class iMessageBox;
 // What all presses of the guild's windows share.
 namespace Util {
 
-GuildMembership& GetGuildMembership();
-
 // The player waits for the server, then reads what has come of it. `then` hears of a good end, while its window is
 // there.
 GuildMembership::Answer WaitForGuild(Window& window, std::function<void()> then);

@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "engine/tween.h"
@@ -23,18 +23,6 @@
 #include <algorithm>
 
 // What the guild learns, and who works on it.
-
-namespace {
-
-UserGuildData& Own() {
-	return DataManager::Instance().userData->Get<UserGuildData>();
-}
-
-GuildResearchManager& Researches() {
-	return DataManager::Instance().userData->Get<GuildResearchManager>();
-}
-
-} // namespace
 
 // One research with its level and its button.
 class GuildResearchItem : public Component {
@@ -88,7 +76,7 @@ private:
 class GuildResearchMasterItem : public GuildResearchItem {
 public:
 	void Init(const UserGuildMasterResearchInfo& research) {
-		const Outcome can = Researches().CanRaise(research.researchType);
+		const Outcome can = Mine<GuildResearchManager>().CanRaise(research.researchType);
 		ShowResearch(research.GetIcon(), research.GetTitle(), research.GetResearchInfo(), "s",
 		             research.level > 0 || research.CanOpen());
 		ShowLevel(research.level);
@@ -120,7 +108,7 @@ public:
 	}
 
 	void OnClick_ResearchingCount() {
-		if (Own().userResearchList.at(size_t(type))->GetResearchingUserCount() > 0)
+		if (Mine<UserGuildData>().userResearchList.at(size_t(type))->GetResearchingUserCount() > 0)
 			Open::UserResearchLog(nullptr, type);
 	}
 
@@ -146,7 +134,7 @@ public:
 	}
 	void Show() {
 		const int32_t last = Preferences::GetInt(GuildResearchManager::GetTabKey(), -1);
-		ShowTab(last == Master || last == Members ? Tab(last) : Own().IsImMaster() ? Master : Members);
+		ShowTab(last == Master || last == Members ? Tab(last) : Mine<UserGuildData>().IsImMaster() ? Master : Members);
 	}
 	void ShowTab(Tab tab) {
 		tabControl->SetActiveTab(tab);
@@ -164,7 +152,7 @@ public:
 	void Step() override {
 		if (FrameNumber() % 60 != 0)
 			return;
-		if (Own().IsJoinedGuild())
+		if (Mine<UserGuildData>().IsJoinedGuild())
 			Refresh();
 		else
 			MessageBoxManager::Instance().Close(eMessageBoxType::GuildResearch);
@@ -187,7 +175,7 @@ public:
 	// The player really wants to stop what runs.
 	void OnResult(eMessageBoxType, eMessageBoxResult result, Node*) override {
 		if (result == eMessageBoxResult::Confirm)
-			Util::BeginGuildPress(Researches().Stop(asked, Wait()));
+			Util::BeginGuildPress(Mine<GuildResearchManager>().Stop(asked, Wait()));
 	}
 
 private:
@@ -196,7 +184,7 @@ private:
 	}
 
 	void Refresh() {
-		const UserGuildData& guild = Own();
+		const UserGuildData& guild = Mine<UserGuildData>();
 		guildIcon->SetName(Util::GetGuildIcon(guild.guildInfo.guildMark));
 		guildPointAmount->SetText(ExtensionMethods::ToNumberFormat(guild.guildInfo.guildPoint));
 		if (shown == Master)
@@ -205,7 +193,7 @@ private:
 				                item.Forget();
 				                item.Init(*research);
 				                item.pressed.Connect(this, [this, type = research->researchType] {
-					                Util::BeginGuildPress(Researches().Raise(type, Wait()));
+					                Util::BeginGuildPress(Mine<GuildResearchManager>().Raise(type, Wait()));
 				                });
 			                });
 		else
@@ -222,7 +210,7 @@ private:
 		if (research.IsResearchingNow())
 			Open::SimpleConfirm(this, Locale::Text("연구를 중단할까요?"));
 		else
-			Util::BeginGuildPress(Researches().Start(asked, Wait()));
+			Util::BeginGuildPress(Mine<GuildResearchManager>().Start(asked, Wait()));
 	}
 
 	Ref<TabControl> tabControl;
@@ -244,7 +232,7 @@ private:
 class GuildResearchRanking : public Window {
 public:
 	void Show() {
-		SafeList<GuildUserInfo> members = Own().guildInfo.guildMemerList;
+		SafeList<GuildUserInfo> members = Mine<UserGuildData>().guildInfo.guildMemerList;
 		std::ranges::sort(members, {}, [](const GuildUserInfo& member) {
 			return std::pair(-int64_t(member.totalResearchTime), member.index);
 		});
@@ -273,10 +261,11 @@ private:
 class UserResearchLog : public Window {
 public:
 	void Show(eUserResearchType type) {
-		const auto& logs = Own().userResearchList.at(size_t(type))->logList;
+		const auto& logs = Mine<UserGuildData>().userResearchList.at(size_t(type))->logList;
 		items.Show(grid.Get(), logs, [](GuildPersonItem& item, const UserGuildResearchUserLogInfoClass& log) {
 			const bool over = Util::GetDiffSec(log.finishResearchTime, Util::Now()) < 1;
-			const GuildUserInfo* const known = Own().guildInfo.GetMemberInfo(log.userServer, log.userNo);
+			const GuildUserInfo* const known =
+			    Mine<UserGuildData>().guildInfo.GetMemberInfo(log.userServer, log.userNo);
 			GuildUserInfo member = known ? *known : GuildUserInfo();
 			member.userServer = log.userServer;
 			member.userNo = log.userNo;

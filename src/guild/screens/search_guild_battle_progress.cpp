@@ -1,4 +1,5 @@
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "engine/window.h"
@@ -15,12 +16,12 @@ class SearchGuildBattleProgress : public Window {
 public:
 	void Made() override {
 		if (DataManager::Instance().userData)
-			Battles().searched.Connect(this, &SearchGuildBattleProgress::TakeResult);
+			Mine<GuildBattleManager>().searched.Connect(this, &SearchGuildBattleProgress::TakeResult);
 	}
 
 	void Show() {
-		ownMark->SetName(Util::GetGuildIcon(Guild().guildMark));
-		ownName->SetText(Guild().guildName);
+		ownMark->SetName(Util::GetGuildIcon(Mine<UserGuildData>().guildInfo.guildMark));
+		ownName->SetText(Mine<UserGuildData>().guildInfo.guildName);
 		search->SetActive(true);
 		complete->SetActive(false);
 		buttonContainer->SetActive(false);
@@ -44,11 +45,8 @@ public:
 private:
 	static constexpr float beforeSearch = 0.7f;
 
-	static GuildBattleManager& Battles() { return DataManager::Instance().userData->Get<GuildBattleManager>(); }
-	static const UserGuildInfo& Guild() { return DataManager::Instance().userData->Get<UserGuildData>().guildInfo; }
-
 	void Begin() {
-		if (const Outcome begun = Battles().Search(); !begun)
+		if (const Outcome begun = Mine<GuildBattleManager>().Search(); !begun)
 			TakeResult(begun);
 	}
 

@@ -1,7 +1,7 @@
 #include "heroes/screens/all_hero_list.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
 #include "ui/toast.h"
@@ -43,7 +43,7 @@ void AllHeroList::Show() {
 void AllHeroList::ShowTab(eUnitJob job) {
 	for (size_t i = 0; i < heroJobButtonList.size(); i++)
 		heroJobButtonList[i].SetSelect(heroJobButtonList[i].GetUnitJob() == job);
-	UserCharacterData::HeroList heroes = DataManager::Instance().userData->Get<UserCharacterData>().GetAllHeroList();
+	UserCharacterData::HeroList heroes = Mine<UserCharacterData>().GetAllHeroList();
 	std::erase_if(heroes,
 	              [job](const UserCharacterInfo* hero) { return job != eUnitJob::Max && hero->GetJob() != job; });
 	allHeroList.Show(grid.Get(), heroes, [this](AllHeroItem& cell, UserCharacterInfo* hero) {

@@ -1,6 +1,6 @@
 #include "heroes/screens/change_representation_hero.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
@@ -11,10 +11,6 @@
 static const auto changeRepresentationHero =
     WindowOf<ChangeRepresentationHero>(eMessageBoxType::ChangeRepresentationHero);
 
-static UserCharacterData& Heroes() {
-	return DataManager::Instance().userData->Get<UserCharacterData>();
-}
-
 void ChangeRepresentationHeroItem::Init(UserCharacterInfo& shown, bool select) {
 	hero = &shown;
 	face->Show(shown);
@@ -22,8 +18,8 @@ void ChangeRepresentationHeroItem::Init(UserCharacterInfo& shown, bool select) {
 }
 
 void ChangeRepresentationHero::Show() {
-	const UserCharacterData::HeroList team = Heroes().GetAllocatedCharacterList(-1);
-	const eUnitID chosen = Heroes().GetHeadHeroID();
+	const UserCharacterData::HeroList team = Mine<UserCharacterData>().GetAllocatedCharacterList(-1);
+	const eUnitID chosen = Mine<UserCharacterData>().GetHeadHeroID();
 	items.Show(grid->GetNode(), team, [&](ChangeRepresentationHeroItem& item, UserCharacterInfo* hero) {
 		item.Forget();
 		item.clicked.Connect(this, &ChangeRepresentationHero::OnClick_Select);
@@ -37,7 +33,7 @@ void ChangeRepresentationHero::Show() {
 
 void ChangeRepresentationHero::OnClick_Select(ChangeRepresentationHeroItem& item) {
 	LoadingIndicatorManager::Instance().SetShow(true);
-	Heroes().ChooseHeadHero(*item.GetHero(), [window = Ref(this), item = Ref(&item)](bool done) {
+	Mine<UserCharacterData>().ChooseHeadHero(*item.GetHero(), [window = Ref(this), item = Ref(&item)](bool done) {
 		if (window)
 			window->closing = window->TakeAnswer(item, done);
 	});

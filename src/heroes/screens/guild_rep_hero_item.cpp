@@ -1,6 +1,6 @@
 #include "heroes/screens/guild_rep_hero_item.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
@@ -24,7 +24,7 @@ void GuildRepHeroItem::Init() {
 }
 
 void GuildRepHeroItem::UpdateInfo() {
-	const UserCharacterInfo& hero = *DataManager::Instance().userData->Get<UserCharacterData>().GetHeadHero();
+	const UserCharacterInfo& hero = *Mine<UserCharacterData>().GetHeadHero();
 	face->Show(hero);
 	Util::ShowLevels(hero, *level, *reinforce);
 }

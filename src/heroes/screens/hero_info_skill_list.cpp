@@ -1,7 +1,7 @@
 #include "heroes/screens/hero_info_skill_list.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -37,8 +37,7 @@ void HeroInfoSkillItem::UpdateInfo() {
 	levelUpLabel->SetText(Format("+1 {0}", Locale::Text("레벨업")));
 	const int64_t price = skill->GetLevelUpCost(1);
 	assetAmount->SetText(ExtensionMethods::ToAbbFormat(price));
-	levelUpButton->SetInteractable(skill->CanLevelUp(1) &&
-	                               DataManager::Instance().userData->IsEnoughAsset(eAssetType::Gold, price));
+	levelUpButton->SetInteractable(skill->CanLevelUp(1) && MyPlayer().IsEnoughAsset(eAssetType::Gold, price));
 }
 
 void HeroInfoSkillItem::Step() {

@@ -1,9 +1,9 @@
 #include "heroes/screens/hero_info_ui.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/job_names.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/preferences.h"
 #include "foundation/amount_text.h"
@@ -69,7 +69,7 @@ void HeroInfoUI::UpdatePanelSize() {
 // -- the strip
 
 void HeroInfoUI::UpdateHeroList() {
-	UserCharacterData& heroes = DataManager::Instance().userData->Get<UserCharacterData>();
+	UserCharacterData& heroes = Mine<UserCharacterData>();
 	heroList.Show(grid->GetNode(), heroes.GetAllPurchasedCharacterListForCharacterInventory(true, false),
 	              [&](HeroInfoItem& item, UserCharacterInfo* owned) {
 		              item.Forget();
@@ -173,7 +173,7 @@ void HeroInfoUI::OnResult(eMessageBoxType, eMessageBoxResult, Node*) {
 }
 
 void HeroInfoUI::OnClick_Promotion() {
-	Open::ShowHeroStatInfo(this, DataManager::Instance().userData->Get<HeroCardData>().GetCard(int32_t(hero->unitID)));
+	Open::ShowHeroStatInfo(this, Mine<HeroCardData>().GetCard(int32_t(hero->unitID)));
 }
 
 void HeroInfoUI::OnClick_MaxStat() {

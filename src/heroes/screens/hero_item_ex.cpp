@@ -1,6 +1,6 @@
 #include "heroes/screens/hero_item_ex.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -32,7 +32,7 @@ bool HeroItemEx::IsAtCap() const {
 
 // Ten levels at once are for those who have more than ten before them.
 void HeroItemEx::UpdateInfo() {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	for (size_t i = 0; i < button.size(); i++) {
 		const int32_t levels = levelsOfButton[i];
 		if (IsAtCap()) {

@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/window.h"
 #include "items/inventory_manager.h"
 #include "items/screens/item.h"
@@ -34,7 +34,7 @@ private:
 static const auto heroLevelPowerUp = WindowOf<HeroLevelPowerUp>(eMessageBoxType::HeroLevelPowerUp);
 
 static int64_t GetHeld(const ItemInfo& material) {
-	return DataManager::Instance().userData->Get<InventoryManager>().GetItemCount(material);
+	return Mine<InventoryManager>().GetItemCount(material);
 }
 
 void HeroLevelPowerUp::Made() {

@@ -1,6 +1,6 @@
 #include "heroes/screens/hero_max_stat.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
@@ -11,7 +11,7 @@
 #include "ui/outcomes.h"
 
 static const auto window = WindowOf<HeroMaxStat>(Open::HeroMaxStat).Sample([] {
-	Open::HeroMaxStat(nullptr, DataManager::Instance().userData->Get<UserCharacterData>().GetHero(eUnitID::NewTanker3));
+	Open::HeroMaxStat(nullptr, Mine<UserCharacterData>().GetHero(eUnitID::NewTanker3));
 });
 
 void HeroMaxStat::Show(Ref<UserCharacterInfo> shown) {

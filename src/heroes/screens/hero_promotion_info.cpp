@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/panel.h"
 #include "heroes/skill_data.h"
 #include "heroes/user_character_data.h"
@@ -67,6 +67,6 @@ private:
 };
 
 static const auto entry = WindowOf<HeroPromotionInfo>(Open::HeroPromotionInfo).Sample([] {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	Open::HeroPromotionInfo(nullptr, player.Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0));
 });

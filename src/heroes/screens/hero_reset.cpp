@@ -1,7 +1,7 @@
 #include "heroes/screens/hero_reset.h"
 
 #include "data/asset_names.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/qualities.h"
 #include "foundation/format.h"
@@ -24,14 +24,13 @@ using enum eOblivion;
 namespace {
 
 const auto resetWindow = WindowOf<HeroReset>(Open::HeroReset).Sample([] {
-	UserCharacterInfo* const hero =
-	    DataManager::Instance().userData->Get<UserCharacterData>().GetHero(eUnitID::NewPaladin3);
+	UserCharacterInfo* const hero = Mine<UserCharacterData>().GetHero(eUnitID::NewPaladin3);
 	hero->reinforceLevel = 100;
 	hero->silverMaxLevel = 6;
 	Open::HeroReset(nullptr, hero);
 });
 const auto chooser = WindowOf<SelectTransferTargetHero>(Open::SelectTransferTargetHero).Sample([] {
-	UserCharacterData& heroes = DataManager::Instance().userData->Get<UserCharacterData>();
+	UserCharacterData& heroes = Mine<UserCharacterData>();
 	for (UserCharacterInfo* const hero : heroes.GetAllCharacterList(eUnitJob::Tank))
 		hero->SetPurchased(true);
 	Open::SelectTransferTargetHero(nullptr, heroes.GetHero(eUnitID::NewTanker1), MaxSilverLevel);

@@ -1,8 +1,8 @@
 #include "heroes/screens/hero_ui.h"
 
 #include "data/boosts.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/signals.h"
 #include "foundation/format.h"
@@ -29,10 +29,6 @@ namespace {
 
 const bool joins = GameFlow::Add("HeroUI", &HeroUI::Join);
 const bool offered = MainMenu::Offer(eMainManu::Hero, []() -> iMenu& { return HeroUI::Instance(); });
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 // In the bar at the top, beside jewels and gold.
 void ShowAssets(const std::vector<eAssetType>& types) {
@@ -63,7 +59,7 @@ void HeroUI::Join(GameFlow& flow) {
 	flow.battle.Fill("HeroUI", [] {
 		if (Exists())
 			Instance().BattleUpdate();
-		Player().Get<AutoLeveling>().BattleUpdate();
+		Mine<AutoLeveling>().BattleUpdate();
 	});
 }
 
@@ -105,7 +101,7 @@ void HeroUI::OnResult(eMessageBoxType type, eMessageBoxResult, Node*) {
 	ShowQuestArrow();
 	UpdateAutoLevelUpEffect();
 	if (type == eMessageBoxType::AutoLevelUp)
-		Player().Get<AutoLeveling>().BattleUpdate();
+		Mine<AutoLeveling>().BattleUpdate();
 }
 
 // It ends where the bottom bar begins, which stands higher on some phones.
@@ -117,7 +113,7 @@ void HeroUI::UpdatePanelSize() {
 // -- the rows
 
 void HeroUI::UpdateHeroList() {
-	heroList.Show(scrollView->GetNode(), Player().Get<UserCharacterData>().GetAllocatedCharacterList(-1),
+	heroList.Show(scrollView->GetNode(), Mine<UserCharacterData>().GetAllocatedCharacterList(-1),
 	              [this](HeroItem& row, UserCharacterInfo* hero) {
 		              row.Forget();
 		              row.Init(*hero, currentLevelUpType);
@@ -173,7 +169,7 @@ void HeroUI::BattleUpdate() {
 }
 
 void HeroUI::UpdateAutoLevelUpEffect() {
-	const Boosts* const boosts = Player().Find<Boosts>();
+	const Boosts* const boosts = MyPlayer().Find<Boosts>();
 	autoLevelUpEffect->SetActive(boosts && boosts->IsAutoLevelingUp());
 }
 
@@ -182,7 +178,7 @@ void HeroUI::UpdateAutoLevelUpEffect() {
 // Who has come some way gets another one each minute.
 static std::string GetTip(eHeroUILevelUpType type) {
 	constexpr int32_t stageOfBeginners = 20;
-	if (Player().GetRealMaxStage(eStageMode::Forest) < stageOfBeginners)
+	if (MyPlayer().GetRealMaxStage(eStageMode::Forest) < stageOfBeginners)
 		return Locale::Text(type == eHeroUILevelUpType::SilverLevelUp
 		                        ? "실버를 이용한 레벨업은 환생 후 초기화 됩니다."
 		                        : "환생 포인트를 이용한 강화는 영웅을 영구적으로 강화합니다.");

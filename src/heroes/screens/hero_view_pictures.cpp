@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "heroes/screens/hero_info_ui.h"
 #include "heroes/screens/user_hero_skill_item.h"
 #include "heroes/user_character_data.h"
@@ -9,7 +9,7 @@
 namespace {
 
 void ShowHeroView(int tab) {
-	UserCharacterData& heroes = DataManager::Instance().userData->Get<UserCharacterData>();
+	UserCharacterData& heroes = Mine<UserCharacterData>();
 	DefaultUIManager::Instance().SetShowDefaultUI(false, false);
 	UserCharacterInfo& hero = *heroes.GetAllocatedCharacterList(-1).at(0);
 	hero.reinforceMaxLevel = std::max(hero.reinforceMaxLevel, hero.reinforceLevel / 50 + 1);

@@ -1,6 +1,6 @@
 #include "heroes/screens/max_level_up.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -56,7 +56,7 @@ constexpr LevelCap reinforceCap = {
 };
 
 Ref<UserCharacterInfo> SampleHero() {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	player.Get<HeroCardData>().GetCard(int32_t(eUnitID::NewTanker1))->SetCount(101);
 	UserCharacterInfo* const hero = player.Get<UserCharacterData>().GetHero(eUnitID::NewTanker4);
 	hero->silverMaxLevel = hero->reinforceMaxLevel = 4;

@@ -1,8 +1,8 @@
 #include "heroes/screens/recall_cards.h"
 
 #include "data/ad_delays.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
@@ -62,7 +62,7 @@ void RecallCards::Show(eCardType type) {
 }
 
 CardData& RecallCards::GetCards() const {
-	return CardData::Of(*DataManager::Instance().userData, cardType);
+	return CardData::Of(MyPlayer(), cardType);
 }
 
 void RecallCards::UpdateInfo() {
@@ -188,7 +188,7 @@ int32_t RecallCardsManualSelect::GetRecallAmount() const {
 }
 
 int64_t RecallCardsManualSelect::GetAssetAmount() const {
-	return CardData::Of(*DataManager::Instance().userData, eCardType::Hero).GetNeedJewelAmount(GetRecallAmount());
+	return CardData::Of(MyPlayer(), eCardType::Hero).GetNeedJewelAmount(GetRecallAmount());
 }
 
 void RecallCardsManualSelect::OnChangedValue() {
@@ -198,7 +198,7 @@ void RecallCardsManualSelect::OnChangedValue() {
 
 // One card below what the jewels buy, since the slider's place is rounded up.
 void RecallCardsManualSelect::CheckEnoughAsset() {
-	const int64_t jewels = DataManager::Instance().userData->GetAssetAmount(eAssetType::Jewel);
+	const int64_t jewels = MyPlayer().GetAssetAmount(eAssetType::Jewel);
 	if (jewels >= GetAssetAmount())
 		return;
 	const int64_t jewelsOfEach = GetAssetAmount() / GetRecallAmount();
@@ -208,8 +208,7 @@ void RecallCardsManualSelect::CheckEnoughAsset() {
 
 void RecallCardsManualSelect::UpdateInfo() {
 	assetAmount->SetText(std::to_string(GetAssetAmount()));
-	recallButton->SetInteractable(DataManager::Instance().userData->GetAssetAmount(eAssetType::Jewel) >=
-	                              GetAssetAmount());
+	recallButton->SetInteractable(MyPlayer().GetAssetAmount(eAssetType::Jewel) >= GetAssetAmount());
 	recallButtonLabel->SetText(Format(Locale::Text("{0}회 소환"), GetRecallAmount()));
 }
 

@@ -1,6 +1,6 @@
 #include "heroes/screens/recall_cards_result.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "engine/curve.h"
 #include "engine/effects.h"
@@ -30,7 +30,7 @@ constexpr size_t shownAtOnce = 21;
 constexpr float betweenCards = 0.05f; // seconds
 
 void ShowSample(int count) {
-	CardData& cards = CardData::Of(*DataManager::Instance().userData, eCardType::Hero);
+	CardData& cards = CardData::Of(MyPlayer(), eCardType::Hero);
 	cards.recallCount = 1'000'000; // at which the rarest come, too
 	const RecallResult result{eOutcome::Done, cards.GetRandomCardList(count)};
 	Open::RecallCardsResult(nullptr, eCardType::Hero, result);
@@ -136,7 +136,7 @@ void RecallCardsResult::Show(eCardType type, const RecallResult& result) {
 	list = result.cards;
 	recallALabel->SetText(Format(Locale::Text("{0}회"), SUMMON_A_COUNT));
 	recallBLabel->SetText(Format(Locale::Text("{0}회"), SUMMON_B_COUNT));
-	const CardData& cards = CardData::Of(*DataManager::Instance().userData, cardType);
+	const CardData& cards = CardData::Of(MyPlayer(), cardType);
 	assetAmounts.at(0)->SetText(std::to_string(cards.GetNeedJewelAmount(SUMMON_A_COUNT)));
 	assetAmounts.at(1)->SetText(std::to_string(cards.GetNeedJewelAmount(SUMMON_B_COUNT)));
 	StartReveal();
@@ -224,8 +224,7 @@ void RecallCardsResult::PressRecall(int32_t count) {
 }
 
 void RecallCardsResult::DoRecall(int32_t count) {
-	const RecallResult result =
-	    CardData::Of(*DataManager::Instance().userData, cardType).DoRecall(count, eRecallPayment::Jewel);
+	const RecallResult result = CardData::Of(MyPlayer(), cardType).DoRecall(count, eRecallPayment::Jewel);
 	if (Util::TellOutcome(result.outcome))
 		Show(cardType, result);
 	else

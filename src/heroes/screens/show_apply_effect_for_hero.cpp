@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "heroes/screens/apply_effect_window.h"
 #include "heroes/user_character_data.h"
 #include "ui/doors/heroes.h"
@@ -15,7 +15,7 @@ private:
 };
 
 static const auto window = WindowOf<ShowApplyEffectForHero>(Open::ShowApplyEffectForHero).Sample([] {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	Open::ShowApplyEffectForHero(nullptr, player.Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0),
 	                             eUserInfoType::Normal);
 });

@@ -2,8 +2,8 @@
 
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
@@ -20,7 +20,7 @@ constexpr const char* question = "CardPromotionAllResult"; // the player can sil
 
 // Never held, with few copies, and ready for promotions.
 CardData& FillCards(eCardType type) {
-	CardData& cards = CardData::Of(*DataManager::Instance().userData, type);
+	CardData& cards = CardData::Of(MyPlayer(), type);
 	for (size_t i = 0; i < cards.cardList.size(); i++)
 		if (i % 5 != 3)
 			cards.cardList[i]->IncreaseCount(int32_t(i * 7 % 23) + 1);
@@ -69,7 +69,7 @@ void ShowCards::Show(eCardType type) {
 }
 
 CardData& ShowCards::GetCards() const {
-	return CardData::Of(*DataManager::Instance().userData, cardType);
+	return CardData::Of(MyPlayer(), cardType);
 }
 
 void ShowCards::UpdateInfo() {

@@ -1,8 +1,8 @@
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
 #include "data/job_names.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "engine/window.h"
 #include "foundation/amount_text.h"
@@ -90,7 +90,7 @@ private:
 namespace {
 
 void ShowSample(int grade) {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	UserCharacterInfo& hero = *player.Get<UserCharacterData>().GetHero(eUnitJob::Assassin, eCardQuality::E);
 	hero.grade = grade;
 	iCardInfo& card = *CardData::Of(player, eCardType::Hero).GetCard(int32_t(hero.unitID));

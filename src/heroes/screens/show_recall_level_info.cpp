@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "engine/controls.h"
 #include "engine/game.h"
@@ -56,7 +56,7 @@ const bool ofMiners = Motifs::Add("ShowRecallLevelInfoOfMiners", &ShowSample, in
 } // namespace
 
 void ShowRecallLevelInfo::Show(eCardType type) {
-	cards = &CardData::Of(*DataManager::Instance().userData, type);
+	cards = &CardData::Of(MyPlayer(), type);
 	curLevel = cards->GetLevel();
 	ShowLevel(curLevel);
 }

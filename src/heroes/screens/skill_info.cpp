@@ -1,5 +1,5 @@
 #include "data/asset_names.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "engine/panel.h"
 #include "foundation/amount_text.h"
@@ -55,7 +55,7 @@ private:
 };
 
 static const auto entry = WindowOf<SkillInfo>(Open::SkillInfo).Sample([] {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	UserCharacterInfo& hero = *player.Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
 	Open::SkillInfo(nullptr, hero.skillDataList.at(1).get(), true);
 });
@@ -89,7 +89,7 @@ void SkillInfo::UpdateInfo() {
 		buttonLabel[i]->SetText(Format("+{0} {1}", levels, Locale::Text("레벨업")));
 		amount[i]->SetText(ExtensionMethods::ToAbbFormat(price));
 		buttonLevelUp[i]->SetInteractable(skill->CanLevelUp(levels) &&
-		                                  DataManager::Instance().userData->IsEnoughAsset(eAssetType::Gold, price));
+		                                  MyPlayer().IsEnoughAsset(eAssetType::Gold, price));
 	}
 }
 

@@ -1,8 +1,8 @@
 #include "heroes/screens/team_management_ui.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -22,10 +22,6 @@
 namespace {
 
 constexpr int32_t island = int32_t(eFormation::Island);
-
-UserCharacterData& Heroes() {
-	return DataManager::Instance().userData->Get<UserCharacterData>();
-}
 
 void ShowPage(int type) {
 	DefaultUIManager::Instance().SetShowDefaultUI(false, false);
@@ -124,7 +120,7 @@ void TeamManagementUI::Init(eTeamType type) {
 	UpdatePanelSize();
 	guildRepHeroItem->Init();
 	touchedAutoPosition = false;
-	team = std::make_unique<TeamFormation>(Heroes());
+	team = std::make_unique<TeamFormation>(Mine<UserCharacterData>());
 	SetTeamType(type);
 	ShowQuestArrow();
 }
@@ -165,7 +161,7 @@ void TeamManagementUI::SetTeamType(eTeamType type) {
 	guildRepHeroItem->SetActive(normal);
 	for (size_t i = 0; i < teamTypeButton.size(); i++)
 		teamTypeButton[i]->SetSelect(i == size_t(type));
-	SetPosition(normal ? Heroes().owner.userSaveData.teamFormatinoIndex : island);
+	SetPosition(normal ? Mine<UserCharacterData>().owner.userSaveData.teamFormatinoIndex : island);
 }
 
 void TeamManagementUI::SetPosition(int32_t formation) {
@@ -229,7 +225,7 @@ void TeamManagementUI::OnClick_BattlePower() {
 // -- the list
 
 void TeamManagementUI::UpdateHeroList() {
-	cells.Show(grid.Get(), Heroes().GetPurchasedCharacterListOrderByGrade(team->GetCurrentFormation()),
+	cells.Show(grid.Get(), Mine<UserCharacterData>().GetPurchasedCharacterListOrderByGrade(team->GetCurrentFormation()),
 	           [this](TeamManagementItem& cell, UserCharacterInfo* hero) {
 		           cell.Forget();
 		           cell.clicked.Connect(this, [this](TeamManagementItem& chosen) { SetSelect(&chosen); });

@@ -1,7 +1,7 @@
 #include "items/screens/artifact_book.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/signals.h"
 #include "engine/game.h"
@@ -22,14 +22,6 @@ namespace {
 constexpr int32_t areas = 5; // behind these nobody can go yet
 constexpr int32_t paging = 28;
 
-UserArtifactData& GetArtifacts() {
-	return DataManager::Instance().userData->Get<UserArtifactData>();
-}
-
-UserArtifactMapData& GetMap() {
-	return DataManager::Instance().userData->Get<UserArtifactMapData>();
-}
-
 const auto book = WindowOf<ArtifactBook>(Open::ArtifactBook).Manners({.takesSwipes = true}).Sample([] {
 	Open::ArtifactBook(nullptr, All);
 });
@@ -42,7 +34,7 @@ const auto allList = WindowOf<ArtifactBookAllList>(Open::ArtifactBookAllList).Sa
 // Neither kinds that he has never found nor artifacts of lands that are still shut. It tells him why.
 bool CanLookAt(const ArtifactRow& row) {
 	const char* obstacle = nullptr;
-	if (row.IsExploration() && !GetArtifacts().HasExplorationArtifact(row.abilityType))
+	if (row.IsExploration() && !Mine<UserArtifactData>().HasExplorationArtifact(row.abilityType))
 		obstacle = "유물 탐색이 필요 합니다.";
 	else if (row.areaLevel > areas)
 		obstacle = "아직 구현이 완료되지 않은 지역의 유물로 현재 정보 확인이 불가능합니다.";
@@ -109,7 +101,7 @@ void ArtifactBook::Show(eArtifackBookViewType view) {
 	constexpr const char* labels[] = {"도감", "상세", "보유"};
 	for (int i = 0; i < int(std::size(labels)); i++)
 		tabControl->SetLabel(i, Locale::Text(labels[i]));
-	if (view == Have && GetArtifacts().GetPurchasedArtifactList().empty()) {
+	if (view == Have && Mine<UserArtifactData>().GetPurchasedArtifactList().empty()) {
 		Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("소유하고 있는 유물 아이템이 없습니다."));
 		Call(this, 0, &ArtifactBook::SetTabBack);
 		view = currentViewType == Have ? All : currentViewType;
@@ -150,7 +142,7 @@ void ArtifactBook::OnChangedTab(int, int tabIndex) {
 int32_t ArtifactBook::GetLastPage() const {
 	if (currentViewType == List)
 		return areas - 1;
-	const auto owned = int32_t(GetArtifacts().GetHaveAllArtifactList().size());
+	const auto owned = int32_t(Mine<UserArtifactData>().GetHaveAllArtifactList().size());
 	return currentViewType == Have ? std::max(owned - 1, 0) / paging : 0;
 }
 
@@ -165,26 +157,27 @@ void ArtifactBook::ShowPage(int32_t page) {
 	rows.Clear();
 	UserArtifactData::ArtifactList shown;
 	if (currentViewType == All) {
-		shown = GetArtifacts().GetAllArtifactList();
+		shown = Mine<UserArtifactData>().GetAllArtifactList();
 		// The placed ones stand in front, then what the player has found.
 		std::ranges::stable_sort(shown, {}, [](const UserArtifactInfo* artifact) {
 			const eArtifactAbilityType ability = artifact->row->abilityType;
 			const bool explored = artifact->row->IsExploration();
 			const bool placed =
-			    explored ? GetArtifacts().IsExplorationArtifactAllocated(ability) : artifact->IsAllocated();
-			const bool owned = explored ? GetArtifacts().HasExplorationArtifact(ability) : artifact->IsPurchased();
+			    explored ? Mine<UserArtifactData>().IsExplorationArtifactAllocated(ability) : artifact->IsAllocated();
+			const bool owned =
+			    explored ? Mine<UserArtifactData>().HasExplorationArtifact(ability) : artifact->IsPurchased();
 			return std::tuple(!placed, !owned, explored, ability);
 		});
 	} else if (currentViewType == Have) {
-		shown = GetArtifacts().GetHaveAllArtifactList();
+		shown = Mine<UserArtifactData>().GetHaveAllArtifactList();
 		const auto from = std::min(size_t(curPage * paging), shown.size());
 		shown = {shown.begin() + std::ptrdiff_t(from),
 		         shown.begin() + std::ptrdiff_t(std::min(from + paging, shown.size()))};
 	} else {
 		if (curPage == 0)
-			shown = GetArtifacts().GetNormalArtifactList();
+			shown = Mine<UserArtifactData>().GetNormalArtifactList();
 		std::vector<ArtifactRowContent> all;
-		for (UserArtifactMapInfo& spot : GetMap().list)
+		for (UserArtifactMapInfo& spot : Mine<UserArtifactMapData>().list)
 			if (spot.area == curPage + 1)
 				std::ranges::move(ArtifactRowContent::Of(spot), std::back_inserter(all));
 		rows.Show(rowList, std::move(all));
@@ -255,7 +248,7 @@ void ArtifactBookAllList::Made() {
 
 void ArtifactBookAllList::Show(eArtifactAbilityType ability) {
 	rows.Clear();
-	if (UserArtifactMapInfo* const spot = GetMap().GetArtifactMapInfo(ability))
+	if (UserArtifactMapInfo* const spot = Mine<UserArtifactMapData>().GetArtifactMapInfo(ability))
 		rows.Show(rowList, ArtifactRowContent::Of(*spot));
 	scrollView->ToStart();
 }

@@ -1,15 +1,11 @@
 #include "items/screens/artifact_cell.h"
 
-#include "data/data_manager.h"
 #include "data/job_names.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "foundation/amount_text.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
-
-static UserArtifactData& GetArtifacts() {
-	return DataManager::Instance().userData->Get<UserArtifactData>();
-}
 
 // Nothing for what works on every hero.
 static std::string GetJobPicture(const ArtifactRow& row) {
@@ -33,9 +29,10 @@ void ArtifactBookRowGridItem::SetKind(UserArtifactInfo& shown) {
 
 void ArtifactBookRowGridItem::UpdateInfo() {
 	const ArtifactRow& row = *artifactInfo->row;
-	const bool owned = isKind ? GetArtifacts().HasExplorationArtifact(row.abilityType) : artifactInfo->IsPurchased();
+	const bool owned =
+	    isKind ? Mine<UserArtifactData>().HasExplorationArtifact(row.abilityType) : artifactInfo->IsPurchased();
 	const bool placed =
-	    isKind ? GetArtifacts().IsExplorationArtifactAllocated(row.abilityType) : artifactInfo->IsAllocated();
+	    isKind ? Mine<UserArtifactData>().IsExplorationArtifactAllocated(row.abilityType) : artifactInfo->IsAllocated();
 	frameBorder->frame = owned ? "nicheLit" : "niche";
 	shine->SetActive(owned);
 	itemIcon->Set(std::string(row.atlas), std::string(row.icon));

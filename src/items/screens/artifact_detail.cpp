@@ -1,7 +1,7 @@
 #include "items/screens/artifact_detail.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "data/signals.h"
 #include "engine/curve.h"
@@ -27,12 +27,8 @@
 using ExtensionMethods::ToAbbFormat;
 using ExtensionMethods::ToNumberFormat;
 
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 static const auto detail = WindowOf<ArtifactBookDetailInfo>(Open::ArtifactBookDetailInfo).Sample([] {
-	UserArtifactData& artifacts = Player().Get<UserArtifactData>();
+	UserArtifactData& artifacts = Mine<UserArtifactData>();
 	Open::ArtifactBookDetailInfo(
 	    nullptr, artifacts.GetExplorationArtifactList(eArtifactAbilityType::TigerBadge, eUnitJob::Archer).at(1));
 });
@@ -62,7 +58,7 @@ void ArtifactLevelUpMaterialItem::Init(const ItemCost& material) {
 	frameBorder->SetName(Util::GetItemGround(itemInfo->itemQuality));
 	itemName->SetText(Util::GetItemName(*itemInfo));
 	plusContainer->SetActive(true);
-	ShowAmounts(Player().Get<InventoryManager>().GetItemCount(*itemInfo));
+	ShowAmounts(Mine<InventoryManager>().GetItemCount(*itemInfo));
 }
 
 void ArtifactLevelUpMaterialItem::Init(UserArtifactInfo& artifact) {
@@ -124,7 +120,7 @@ void ArtifactBookDetailInfo::UpdateInfo() {
 	desc->SetText(artifactInfo->GetFullDescript(true));
 	item->color = Color::FromHex(owned ? "FFFFFF" : "606060");
 	purchaseButton->SetActive(!owned && !explored);
-	purchaseAmountLabel->SetText(ToNumberFormat(ArtifactBench::GetPrice(Player(), *artifactInfo)));
+	purchaseAmountLabel->SetText(ToNumberFormat(ArtifactBench::GetPrice(MyPlayer(), *artifactInfo)));
 	equipButton->SetActive(owned || explored);
 	equipButton->SetInteractable(owned);
 	equipLabel->SetText(Locale::Text(artifactInfo->IsAllocated() ? "장착 해제" : "장착"));
@@ -148,8 +144,8 @@ void ArtifactBookDetailInfo::UpdateMaterials() {
 	levelUpButton->SetInteractable(artifactInfo->IsPurchased() && artifactInfo->CanLevelUp());
 	int64_t total = 0;
 	for (size_t i = 0; i < assets.size(); i++) {
-		const int64_t price =
-		    ArtifactBench::GetPriceOfMaterials(Player(), *artifactInfo, i == 0 ? eAssetType::Gold : eAssetType::Jewel);
+		const int64_t price = ArtifactBench::GetPriceOfMaterials(MyPlayer(), *artifactInfo,
+		                                                         i == 0 ? eAssetType::Gold : eAssetType::Jewel);
 		assets[i]->SetActive(price > 0);
 		assetAmounts[i]->SetText(ToAbbFormat(price));
 		total += price;
@@ -176,14 +172,14 @@ void ArtifactBookDetailInfo::UpdatePromotion() {
 // -- to own it and to use it
 
 void ArtifactBookDetailInfo::OnClick_Purchase() {
-	if (Tell(ArtifactBench::Buy(Player(), *artifactInfo), this))
+	if (Tell(ArtifactBench::Buy(MyPlayer(), *artifactInfo), this))
 		UIEffectManager::Instance().ShowEffect(*item, "RewardBurst", 1.5f);
 }
 
 void ArtifactBookDetailInfo::OnClick_Equip() {
 	if (artifactInfo->IsAllocated())
-		Tell(ArtifactBench::TakeOut(Player(), *artifactInfo), this);
-	else if (ArtifactBench::FindRival(Player(), *artifactInfo))
+		Tell(ArtifactBench::TakeOut(MyPlayer(), *artifactInfo), this);
+	else if (ArtifactBench::FindRival(MyPlayer(), *artifactInfo))
 		Open::SimpleConfirm(this,
 		                    Format("{0}\r\n\r\n{1}", Locale::Text("동일한 유물이 이미 배치 중 입니다."),
 		                           Locale::Text("기존에 장착된 유물을 해제하고 해당 유물로 장착 할까요?")),
@@ -193,7 +189,7 @@ void ArtifactBookDetailInfo::OnClick_Equip() {
 }
 
 void ArtifactBookDetailInfo::DoEquip() {
-	Tell(ArtifactBench::Place(Player(), *artifactInfo), this);
+	Tell(ArtifactBench::Place(MyPlayer(), *artifactInfo), this);
 }
 
 void ArtifactBookDetailInfo::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
@@ -204,12 +200,12 @@ void ArtifactBookDetailInfo::OnResult(eMessageBoxType type, eMessageBoxResult re
 // -- levels
 
 void ArtifactBookDetailInfo::OnClick_LevelUp() {
-	if (Tell(ArtifactBench::LevelUp(Player(), *artifactInfo), this))
+	if (Tell(ArtifactBench::LevelUp(MyPlayer(), *artifactInfo), this))
 		UIEffectManager::Instance().ShowEffect(*item, "LevelUpBurst", 1.5f);
 }
 
 void ArtifactBookDetailInfo::OnClick_PurchaseMaterials() {
-	Tell(ArtifactBench::BuyMaterials(Player(), *artifactInfo), this);
+	Tell(ArtifactBench::BuyMaterials(MyPlayer(), *artifactInfo), this);
 	UpdateMaterials();
 }
 
@@ -220,7 +216,7 @@ void ArtifactBookDetailInfo::OnClick_Reset() {
 // -- the next grade
 
 void ArtifactBookDetailInfo::DoPromote(int64_t times) {
-	if (!Tell(ArtifactBench::Promote(Player(), *artifactInfo, times), this))
+	if (!Tell(ArtifactBench::Promote(MyPlayer(), *artifactInfo, times), this))
 		return;
 	flight.Stop();
 	flight = Fly(int32_t(std::min<int64_t>(times, 12)));
@@ -261,7 +257,7 @@ void ArtifactBookDetailInfo::ShowStoredTarget() {
 	const ArtifactRow& row = *artifactInfo->row;
 	if (!Util::IsRandomClassItem(row.abilityType) || Preferences::GetInt(GetTargetKey(), -1) == -1)
 		return;
-	UserArtifactInfo* const first = Player().Get<UserArtifactData>().GetArtifactInfo(row.abilityType, row.itemQuality);
+	UserArtifactInfo* const first = Mine<UserArtifactData>().GetArtifactInfo(row.abilityType, row.itemQuality);
 	if (first && first->row->needJob != row.needJob)
 		synsisTarget = first;
 }
@@ -290,7 +286,7 @@ void ArtifactBookDetailInfo::OnClick_SelectSynsisItem() {
 void ArtifactBookDetailInfo::OnClick_Synsis() {
 	if (!synsisTarget)
 		return Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("합성할 아이템을 선택해 주세요."));
-	if (Tell(ArtifactBench::Synthesise(Player(), *artifactInfo, *synsisTarget), this))
+	if (Tell(ArtifactBench::Synthesise(MyPlayer(), *artifactInfo, *synsisTarget), this))
 		UIEffectManager::Instance().ShowEffect(*synsisTargetItem->Get<Widget>(), "PromoteBurst", 1.5f);
 }
 

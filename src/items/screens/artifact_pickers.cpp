@@ -1,6 +1,6 @@
 #include "items/screens/artifact_pickers.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -17,13 +17,8 @@
 #include "ui/tool_tip.h"
 #include "ui/window_entry.h"
 
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 static Ref<UserArtifactInfo> GetSample() {
-	return Player()
-	    .Get<UserArtifactData>()
+	return Mine<UserArtifactData>()
 	    .GetExplorationArtifactList(eArtifactAbilityType::TigerBadge, eUnitJob::Archer)
 	    .at(1);
 }
@@ -78,7 +73,7 @@ void ArtifactBookDetailInfoReset::OnResult(eMessageBoxType, eMessageBoxResult re
 }
 
 void ArtifactBookDetailInfoReset::DoResetItem() {
-	if (!Util::TellOutcome(ArtifactBench::Reset(Player(), *artifactInfo), eToastType::CenterMessage))
+	if (!Util::TellOutcome(ArtifactBench::Reset(MyPlayer(), *artifactInfo), eToastType::CenterMessage))
 		return;
 	OnClick_Confirm();
 	Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::SentItemToMail);
@@ -92,7 +87,7 @@ void SelectArtifactItemItem::Init(UserArtifactInfo& shown) {
 }
 
 void SelectArtifactItem::Show(Ref<UserArtifactInfo> baseItem) {
-	itemList.Show(grid.Get(), Player().Get<UserArtifactData>().GetArtifactList(*baseItem),
+	itemList.Show(grid.Get(), Mine<UserArtifactData>().GetArtifactList(*baseItem),
 	              [this](SelectArtifactItemItem& cell, UserArtifactInfo* target) {
 		              cell.Forget();
 		              cell.Init(*target);

@@ -1,7 +1,7 @@
 #include "items/screens/artifact_rows.h"
 
-#include "data/data_manager.h"
 #include "data/job_names.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
@@ -16,12 +16,8 @@
 
 #include <cmath>
 
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 std::vector<ArtifactRowContent> ArtifactRowContent::Of(UserArtifactMapInfo& spot) {
-	UserArtifactData& artifacts = Player().Get<UserArtifactData>();
+	UserArtifactData& artifacts = Mine<UserArtifactData>();
 	std::vector<ArtifactRowContent> rows;
 	for (int32_t job = 0; job <= int32_t(eUnitJob::Max); job++) {
 		auto list = artifacts.GetExplorationArtifactList(spot.artifactAbilityType, eUnitJob(job));
@@ -40,7 +36,7 @@ void ArtifactBookRowGridRewardItem::Init(Ref<UserArtifactMapInfo> spot, eUnitJob
 }
 
 void ArtifactBookRowGridRewardItem::UpdateInfo() {
-	const bool canClaim = mapInfo->CanClaimed(job), left = ArtifactBench::GetNextRewarded(Player(), *mapInfo, job);
+	const bool canClaim = mapInfo->CanClaimed(job), left = ArtifactBench::GetNextRewarded(MyPlayer(), *mapInfo, job);
 	ready->SetActive(canClaim);
 	reward->SetActive(left);
 	finished->SetActive(!left);
@@ -56,7 +52,7 @@ void ArtifactBookRowGridRewardItem::Step() {
 
 void ArtifactBookRowGridRewardItem::OnClick_Item() {
 	constexpr int32_t notices = 3; // after that he knows
-	const ArtifactBench::Claimed claimed = ArtifactBench::ClaimReward(Player(), *mapInfo, job);
+	const ArtifactBench::Claimed claimed = ArtifactBench::ClaimReward(MyPlayer(), *mapInfo, job);
 	UpdateInfo();
 	if (!Util::TellOutcome(claimed.outcome, eToastType::CenterMessage))
 		return;

@@ -1,9 +1,9 @@
 #include "items/screens/artifact_ui.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/job_names.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "data/sample_player.h"
 #include "data/signals.h"
@@ -32,10 +32,6 @@ namespace {
 const bool offered = MainMenu::Offer(eMainManu::Artifact, []() -> iMenu& { return ArtifactUI::Instance(); });
 
 constexpr int32_t firstStageOfMap = 20;
-
-UserArtifactData& GetArtifacts() {
-	return DataManager::Instance().userData->Get<UserArtifactData>();
-}
 
 // News of the adventure, also while the page is not made yet.
 struct AdventureNews {
@@ -119,7 +115,7 @@ void ArtifactItem::OnClick_Button() {
 
 void ArtifactItem::OnClick_Empty() {
 	if (artifact)
-		ArtifactBench::TakeOut(*DataManager::Instance().userData, *artifact);
+		ArtifactBench::TakeOut(MyPlayer(), *artifact);
 }
 
 void ArtifactItem::OnClick_Class() {
@@ -180,7 +176,7 @@ void ArtifactUI::UpdatePanelSize() {
 
 // Artifacts keep their places as long as they are placed.
 void ArtifactUI::UpdateItems() {
-	UserArtifactData& artifacts = GetArtifacts();
+	UserArtifactData& artifacts = Mine<UserArtifactData>();
 	const UserArtifactData::ArtifactList placed = artifacts.GetAllocatedArtifactList();
 	places.resize(size_t(artifacts.GetTotalSlot()));
 	for (Ref<UserArtifactInfo>& place : places)
@@ -203,8 +199,7 @@ void ArtifactUI::UpdateItems() {
 	});
 	expandButton->SetSiblingIndex(grid->ChildCount() - 1);
 	expandButton->SetActive(artifacts.CanExpand());
-	expandAmount->SetText(
-	    ExtensionMethods::ToNumberFormat(DataManager::Instance().userData->GetAmountForExpandArtifactSlot()));
+	expandAmount->SetText(ExtensionMethods::ToNumberFormat(MyPlayer().GetAmountForExpandArtifactSlot()));
 }
 
 void ArtifactUI::OnClicked(ArtifactItem& slot) {
@@ -224,7 +219,7 @@ void ArtifactUI::OnClick_ArtifactBook() {
 }
 
 void ArtifactUI::OnClick_ArtifactMap() {
-	if (DataManager::Instance().userData->GetRealMaxStage(eStageMode::Forest) < firstStageOfMap) {
+	if (MyPlayer().GetRealMaxStage(eStageMode::Forest) < firstStageOfMap) {
 		Toast::Instance().Show(
 		    eToastType::CenterMessage,
 		    Format(Locale::Text("{0} 스테이지를 클리어해야 모험 컨텐츠 이용이 가능합니다."), firstStageOfMap));
@@ -236,7 +231,7 @@ void ArtifactUI::OnClick_ArtifactMap() {
 }
 
 void ArtifactUI::OnClick_AddSlot() {
-	Open::NeedAssetQuestion(this, eAssetType::Jewel, DataManager::Instance().userData->GetAmountForExpandArtifactSlot(),
+	Open::NeedAssetQuestion(this, eAssetType::Jewel, MyPlayer().GetAmountForExpandArtifactSlot(),
 	                        Locale::Text("유물 슬롯 확장"), Locale::Text("유물 슬롯을 확장할까요?"),
 	                        Locale::Text("취소"), Locale::Text("슬롯 확장"));
 }
@@ -244,7 +239,7 @@ void ArtifactUI::OnClick_AddSlot() {
 void ArtifactUI::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	if (type == eMessageBoxType::NeedAssetQuestion) {
 		if (result == eMessageBoxResult::Confirm)
-			GetArtifacts().AddSlot();
+			Mine<UserArtifactData>().AddSlot();
 		return;
 	}
 	slotToEquip = SIZE_MAX;
@@ -259,7 +254,7 @@ bool ArtifactUI::ShowQuestArrow() {
 	if (!buys && guide.currentMission != eMissionID::ArtifactAllocate)
 		return false;
 	// Who has all of them cannot buy another one.
-	if (buys && GetArtifacts().GetUnPurchasedArtifactList().empty()) {
+	if (buys && Mine<UserArtifactData>().GetUnPurchasedArtifactList().empty()) {
 		guide.taskDone(eMissionID::ArtifactPurchase);
 		return false;
 	}

@@ -1,7 +1,7 @@
 #include "items/screens/auto_equip_item.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "foundation/locale.h"
 #include "heroes/open_gear.h"
 #include "heroes/user_character_data.h"
@@ -15,7 +15,7 @@
 #include <algorithm>
 
 static void ShowSample() {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	UserCharacterInfo& hero = *player.Get<UserCharacterData>().GetHeadHero();
 	OpenGear::Current().hero = &hero;
 	Open::AutoEquipItem(nullptr, player.Get<InventoryManager>().GetEquipAbleItemInfoList(hero));

@@ -1,6 +1,6 @@
 #include "items/screens/box_results.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/locale.h"
 #include "items/item_names.h"
@@ -16,10 +16,6 @@
 #include "ui/toast.h"
 
 namespace {
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 // What a box can give, the better half in front.
 std::vector<ItemInfo> MakeSample(int32_t count) {
@@ -73,14 +69,14 @@ void RandomBoxOpen::Show(const ItemInfo& item, bool mails) {
 	Call(this, 1, &RandomBoxOpen::ShowClose);
 	if (!mails)
 		return;
-	Util::MailItems(Player(), Util::GetItemName(item), {&item, 1});
+	Util::MailItems(MyPlayer(), Util::GetItemName(item), {&item, 1});
 	// Nobody should end the game to roll the best ones once more.
 	if (item.IsJewel() || item.reinforceLevel == 30 || Game::Current().random.Range(0, 3) == 0)
 		Call(this, 0.4f, &RandomBoxOpen::Save);
 }
 
 void RandomBoxOpen::Save() {
-	Player().Save();
+	MyPlayer().Save();
 }
 
 void RandomBoxOpen::ShowClose() {
@@ -166,8 +162,8 @@ void ShowResultItem::ShowResult() {
 	progress->SetActive(false);
 	result->SetActive(true);
 	openedBox->Open(*item);
-	Util::MailItems(Player(), Util::GetItemName(*item), {&*item, 1});
-	Player().Save();
+	Util::MailItems(MyPlayer(), Util::GetItemName(*item), {&*item, 1});
+	MyPlayer().Save();
 }
 
 // While it is being made there is nothing to leave yet.

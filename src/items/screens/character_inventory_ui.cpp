@@ -1,8 +1,8 @@
 #include "items/screens/character_inventory_ui.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "engine/camera.h"
@@ -29,14 +29,6 @@ namespace {
 
 const bool joins = GameFlow::Add("CharacterInventoryUI", &CharacterInventoryUI::Join);
 
-UserCharacterData& Heroes() {
-	return DataManager::Instance().userData->Get<UserCharacterData>();
-}
-
-InventoryManager& Bag() {
-	return DataManager::Instance().userData->Get<InventoryManager>();
-}
-
 void ShowTalismans(int) {
 	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
 	CharacterInventoryUI::Instance().SetInvenMode(true);
@@ -45,7 +37,7 @@ void ShowTalismans(int) {
 const bool pictured = Motifs::Add("CharacterInventoryTalismans", &ShowTalismans);
 
 UserCharacterData::HeroList GetListedHeroes() {
-	return Heroes().GetAllPurchasedCharacterListForCharacterInventoryUI();
+	return Mine<UserCharacterData>().GetAllPurchasedCharacterListForCharacterInventoryUI();
 }
 
 bool HasAlarm(eOptionType option) {
@@ -64,7 +56,7 @@ void CharacterInventoryItem::Init(UserCharacterInfo& shown) {
 }
 
 void CharacterInventoryItem::UpdateNewIcon() {
-	newIcon->SetActive(Bag().IsExistAutoAllEquipItemForNewIcon(*hero));
+	newIcon->SetActive(Mine<InventoryManager>().IsExistAutoAllEquipItemForNewIcon(*hero));
 }
 
 // -- opening and closing
@@ -181,7 +173,7 @@ void CharacterInventoryUI::UpdateHeroList() {
 	characterInventoryList->ToStart();
 	// The player may have hidden everybody.
 	if (heroes.empty())
-		heroes = Heroes().GetAllPurchasedCharacterListForCharacterInventory(true, false);
+		heroes = Mine<UserCharacterData>().GetAllPurchasedCharacterListForCharacterInventory(true, false);
 	SetHero(heroes.at(0));
 }
 
@@ -206,7 +198,8 @@ void CharacterInventoryUI::SetHero(UserCharacterInfo* shown) {
 
 // Also those that the list hides.
 UserCharacterInfo* CharacterInventoryUI::GetNeighbour(int way) const {
-	const UserCharacterData::HeroList heroes = Heroes().GetAllPurchasedCharacterListForCharacterInventory(true, true);
+	const UserCharacterData::HeroList heroes =
+	    Mine<UserCharacterData>().GetAllPurchasedCharacterListForCharacterInventory(true, true);
 	const auto found = std::ranges::find(heroes, OpenGear::Current().hero.Get());
 	const ptrdiff_t place = found - heroes.begin() + way;
 	return found == heroes.end() || place < 0 || place >= ptrdiff_t(heroes.size()) ? nullptr : heroes[size_t(place)];
@@ -283,7 +276,8 @@ void CharacterInventoryUI::OnClick_AllUnEquip() {
 void CharacterInventoryUI::OnClick_AutoEquip() {
 	if (DetailItemInfo::Exists())
 		DetailItemInfo::Instance().Close();
-	const std::vector<SelectItemInfo> better = Bag().GetEquipAbleItemInfoList(*OpenGear::Current().hero);
+	const std::vector<SelectItemInfo> better =
+	    Mine<InventoryManager>().GetEquipAbleItemInfoList(*OpenGear::Current().hero);
 	if (!better.empty())
 		Open::AutoEquipItem(this, better);
 }
@@ -310,8 +304,8 @@ void CharacterInventoryUI::UpdateMarks() {
 		return;
 	for (size_t i = 0; i < heroList.size(); i++)
 		heroList[i].UpdateNewIcon();
-	const bool items = Bag().ExistAutoEquipEquipmentItem(*gear.hero);
-	const bool talismans = Bag().IsExistAutoEquipTalismanItem(*gear.hero);
+	const bool items = Mine<InventoryManager>().ExistAutoEquipEquipmentItem(*gear.hero);
+	const bool talismans = Mine<InventoryManager>().IsExistAutoEquipTalismanItem(*gear.hero);
 	autoEquip->SetInteractable(items);
 	switchNewContainer->SetActive(gear.talismans ? items && HasAlarm(eOptionType::AutoEquipEquipmentAlarm)
 	                                             : talismans && HasAlarm(eOptionType::AutoEquipTalismanAlarm));

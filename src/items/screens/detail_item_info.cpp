@@ -1,8 +1,8 @@
 #include "items/screens/detail_item_info.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
 #include "engine/tween.h"
@@ -33,10 +33,6 @@
 namespace {
 
 const bool joins = GameFlow::Add("DetailItemInfo", &DetailItemInfo::Join);
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 void Tell(std::string_view korean) {
 	Toast::Instance().Show(eToastType::BottomMessage, Locale::Text(korean));
@@ -191,7 +187,7 @@ void DetailItemInfo::ShowButtons() {
 }
 
 bool DetailItemInfo::IsWornRune() const {
-	const auto runes = Player().Get<UserRuneInventoryData>().GetItemList();
+	const auto runes = Mine<UserRuneInventoryData>().GetItemList();
 	return std::ranges::find(runes, item.Get(), &std::unique_ptr<ItemInfo>::get) != runes.end();
 }
 
@@ -249,7 +245,7 @@ void DetailItemInfo::OnClick_CreateSocket() {
 
 void DetailItemInfo::OnClick_EquipSocket() {
 	if (item->HasSocketItem())
-		Util::TellOutcome(Workbench::TakeGem(Player(), *item), eToastType::CenterMessage);
+		Util::TellOutcome(Workbench::TakeGem(MyPlayer(), *item), eToastType::CenterMessage);
 	else
 		Open::SocketItemSelect(this, item);
 }
@@ -272,7 +268,7 @@ void DetailItemInfo::OnClick_AuctionLog() {
 }
 
 void DetailItemInfo::OnClick_ItemLock() {
-	Workbench::SetLock(Player(), *item, !item->itemLock);
+	Workbench::SetLock(MyPlayer(), *item, !item->itemLock);
 	// It snaps.
 	Tween::Run(*lockIcon->GetNode(), Tween::What::Scale, {1.35f, 1.35f, 1}, {1, 1, 1}, 0.15f);
 }
@@ -308,7 +304,7 @@ void DetailItemInfo::OnClick_Button2() {
 void DetailItemInfo::EquipRune() {
 	const bool wasWorn = IsWornRune();
 	const Outcome outcome =
-	    wasWorn ? Workbench::UnequipRune(Player(), item.Get()) : Workbench::EquipRune(Player(), item.Get());
+	    wasWorn ? Workbench::UnequipRune(MyPlayer(), item.Get()) : Workbench::EquipRune(MyPlayer(), item.Get());
 	if (!Util::TellOutcome(outcome, eToastType::BottomMessage))
 		return;
 	Tell(wasWorn ? "룬을 장착 해제 했습니다." : "룬을 장착 했습니다.");
@@ -344,11 +340,11 @@ void DetailItemInfo::OnResult(eMessageBoxType type, eMessageBoxResult result, No
 		if (item->IsTalisman())
 			DoEquipItem();
 		else
-			Player().Get<InventoryManager>().RemoveItem(item.Get());
+			Mine<InventoryManager>().RemoveItem(item.Get());
 	} else if (type == eMessageBoxType::NeedAssetQuestion && yes) {
-		Workbench::MakeSocket(Player(), *item);
+		Workbench::MakeSocket(MyPlayer(), *item);
 	} else if (type == eMessageBoxType::SocketItemSelect && yes) {
-		Workbench::SetGem(Player(), *item, window->Get<SocketItemSelect>()->GetSelectedItem());
+		Workbench::SetGem(MyPlayer(), *item, window->Get<SocketItemSelect>()->GetSelectedItem());
 	} else if (type == eMessageBoxType::ItemReinforce) {
 		ShowQuestArrow();
 	}

@@ -1,7 +1,7 @@
 #include "items/screens/inventory_ui.h"
 
 #include "data/boosts.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "data/signals.h"
@@ -23,14 +23,6 @@
 namespace {
 
 const bool offered = MainMenu::Offer(eMainManu::Inventory, []() -> iMenu& { return InventoryUI::Instance(); });
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
-InventoryManager& Bag() {
-	return Player().Get<InventoryManager>();
-}
 
 } // namespace
 
@@ -104,9 +96,9 @@ void InventoryUI::Step() {
 void InventoryUI::ShowItemSlot() {
 	isStale = false;
 	std::vector<ItemInfo*> places;
-	for (const std::unique_ptr<ItemInfo>& item : Bag().GetItemDataList())
+	for (const std::unique_ptr<ItemInfo>& item : Mine<InventoryManager>().GetItemDataList())
 		places.push_back(item.get());
-	places.resize(std::max(places.size(), size_t(Bag().GetAllSlotCount())));
+	places.resize(std::max(places.size(), size_t(Mine<InventoryManager>().GetAllSlotCount())));
 	slotList.Show(grid.Get(), places, [this](Item& cell, ItemInfo* item) {
 		cell.Forget();
 		if (item)
@@ -165,14 +157,14 @@ void InventoryUI::ShowItemInfo(ItemInfo& item) {
 }
 
 void InventoryUI::CheckExpandButton() {
-	expandInventoryButton->SetActive(Bag().CanExpand());
-	amountForAddInventorySlot->SetText(std::to_string(Player().GetAmountForExpandInventorySlot()));
+	expandInventoryButton->SetActive(Mine<InventoryManager>().CanExpand());
+	amountForAddInventorySlot->SetText(std::to_string(MyPlayer().GetAmountForExpandInventorySlot()));
 }
 
 void InventoryUI::OnClick_InventoryRowExpand() {
 	if (Util::TellOutcome(GuideState::Current().completedAllMission ? eOutcome::Done : eOutcome::AllMissionsFirst,
 	                      eToastType::CenterMessage))
-		Open::NeedAssetQuestion(this, eAssetType::Jewel, Player().GetAmountForExpandInventorySlot(),
+		Open::NeedAssetQuestion(this, eAssetType::Jewel, MyPlayer().GetAmountForExpandInventorySlot(),
 		                        Locale::Text("인벤토리 슬롯 확장"), Locale::Text("인벤토리 슬롯을 확장할까요?"),
 		                        Locale::Text("취소"), Locale::Text("슬롯 확장"));
 }
@@ -188,7 +180,7 @@ void InventoryUI::OpenGated(eMessageBoxType window) {
 
 void InventoryUI::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	if (type == eMessageBoxType::NeedAssetQuestion && result == eMessageBoxResult::Confirm) {
-		Bag().AddRow();
+		Mine<InventoryManager>().AddRow();
 		ShowItemSlot();
 		scrollView->ToEnd();
 	}
@@ -199,23 +191,23 @@ void InventoryUI::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*
 }
 
 void InventoryUI::UpdateAutoExtract() {
-	const Boosts* const boosts = Player().Find<Boosts>();
+	const Boosts* const boosts = MyPlayer().Find<Boosts>();
 	autoSellEffect->SetActive(boosts && boosts->IsAutoDismantling());
 }
 
 void InventoryUI::OnClick_RuneSlot1() {
-	Player().Get<UserRuneInventoryData>().SetActiveRuneSlot(0);
+	Mine<UserRuneInventoryData>().SetActiveRuneSlot(0);
 }
 
 void InventoryUI::OnClick_RuneSlot2() {
 	if (GuideState::Current().completedAllMission)
-		Player().Get<UserRuneInventoryData>().SetActiveRuneSlot(1);
+		Mine<UserRuneInventoryData>().SetActiveRuneSlot(1);
 	else
 		Util::TellOutcome(eOutcome::AllMissionsFirst, eToastType::CenterMessage);
 }
 
 void InventoryUI::UpdateSlotButton() {
-	const int32_t active = Player().Get<UserRuneInventoryData>().GetActiveRuneSlot();
+	const int32_t active = Mine<UserRuneInventoryData>().GetActiveRuneSlot();
 	for (size_t i = 0; i < runeSlotFrame.size(); i++)
 		runeSlotFrame[i]->SetSelect(int32_t(i) == active);
 }
@@ -238,11 +230,10 @@ void InventoryUI::OnHeroesShown(bool shown) {
 // While the heroes are there, each has a mark of his own.
 void InventoryUI::CheckExistNewEquip() {
 	const auto canWearMore = [](const UserCharacterInfo* hero) {
-		return Bag().IsExistAutoAllEquipItemForNewIcon(*hero);
+		return Mine<InventoryManager>().IsExistAutoAllEquipItemForNewIcon(*hero);
 	};
 	const bool isNew =
-	    !heroesShown &&
-	    std::ranges::any_of(Player().Get<UserCharacterData>().GetPurchasedCharacterList(true, -1), canWearMore);
+	    !heroesShown && std::ranges::any_of(Mine<UserCharacterData>().GetPurchasedCharacterList(true, -1), canWearMore);
 	if (isNew && !newIcon->ActiveSelf())
 		OneByOne::Play(*characterInventoryMenu, {newIcon});
 	newIcon->SetActive(isNew);
@@ -265,13 +256,13 @@ bool InventoryUI::ShowQuestArrow() {
 	Node* target = nullptr;
 	switch (mission) {
 	case eMissionID::RuneEquip:
-		target = cellOf(Bag().GetRune());
+		target = cellOf(Mine<InventoryManager>().GetRune());
 		break;
 	case eMissionID::ItemExtract:
 		target = itemExtractMenu.Get();
 		break;
 	case eMissionID::ItemReinforce:
-		target = cellOf(Bag().GetEquipmentItem(eItemQuality::C, eEquipmentType::Weapon, 0));
+		target = cellOf(Mine<InventoryManager>().GetEquipmentItem(eItemQuality::C, eEquipmentType::Weapon, 0));
 		break;
 	default:
 		break;

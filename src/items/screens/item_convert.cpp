@@ -1,6 +1,6 @@
 #include "items/screens/item_convert.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/signals.h"
 #include "engine/curve.h"
@@ -23,10 +23,6 @@ static const auto entry = WindowOf<ItemConvert>(Open::ItemConvert).Sample([] {
 		ItemSamples::PutMaterial(ItemInfo(id), count);
 	Open::ItemConvert(nullptr, ItemInfo(Metal));
 });
-
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 // -- a material
 
@@ -52,16 +48,16 @@ void ConvertItem::Init(const ItemInfo& material, bool selected) {
 }
 
 void ConvertItem::UpdateCount() {
-	const InventoryManager& bag = Player().Get<InventoryManager>();
+	const InventoryManager& bag = Mine<InventoryManager>();
 	baseItem->SetItemCount(bag.GetItemCount(*item));
 	upperItem->SetItemCount(bag.GetItemCount(Workbench::OfNextQuality(*item)));
-	const int64_t times = Workbench::GetConvertCount(Player(), *item);
+	const int64_t times = Workbench::GetConvertCount(MyPlayer(), *item);
 	allButton->SetInteractable(times > 0);
 	allAmount->SetText(ExtensionMethods::ToAbbFormat(times * Util::GetGoldAmountForConvert(item->itemQuality)));
 }
 
 Outcome ConvertItem::Convert(int64_t times) {
-	const Outcome outcome = Workbench::Convert(Player(), *item, times);
+	const Outcome outcome = Workbench::Convert(MyPlayer(), *item, times);
 	if (outcome)
 		flying = Fly();
 	return outcome;
@@ -72,7 +68,7 @@ void ConvertItem::OnClick_Convert() {
 }
 
 void ConvertItem::OnClick_ConvertAll() {
-	Util::TellOutcome(Convert(Workbench::GetConvertCount(Player(), *item)));
+	Util::TellOutcome(Convert(Workbench::GetConvertCount(MyPlayer(), *item)));
 }
 
 void ConvertItem::OnPress() {

@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/window.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -61,7 +61,7 @@ void ItemPromotion::Show(Ref<ItemInfo> shown) {
 
 void ItemPromotion::UpdateCount() {
 	const auto [stones, count] = Workbench::GetPromotionCost(*item);
-	const int64_t held = DataManager::Instance().userData->Get<InventoryManager>().GetItemCount(stones);
+	const int64_t held = Mine<InventoryManager>().GetItemCount(stones);
 	material2->SetItemCount(held);
 	material2->SetEnable(held >= count);
 	materialAmount->SetText(Format("x{0}", count));
@@ -73,7 +73,7 @@ void ItemPromotion::OnClick_MaterialPlus() {
 }
 
 void ItemPromotion::OnClick_Process() {
-	if (!Util::TellOutcome(Workbench::Promote(*DataManager::Instance().userData, *item)))
+	if (!Util::TellOutcome(Workbench::Promote(MyPlayer(), *item)))
 		return UpdateCount();
 	ParticleEffectManager::Instance().ShowEffect(eParticleEffectType::PromoteEffect);
 	OnClick_Confirm();

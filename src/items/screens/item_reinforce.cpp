@@ -1,7 +1,7 @@
 #include "items/screens/item_reinforce.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -26,12 +26,8 @@ namespace {
 
 constexpr const char* question = "ItemReinforce"; // new players can silence it for a day
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 int64_t GetHeld(const ItemInfo& kind) {
-	return Player().Get<InventoryManager>().GetItemCount(kind);
+	return Mine<InventoryManager>().GetItemCount(kind);
 }
 
 const auto entry = WindowOf<ItemReinforce>(Open::ItemReinforce).Sample([] {
@@ -111,7 +107,7 @@ void ItemReinforce::UpdateCount() {
 	reinforceButtons.at(0)->SetInteractable(canPay);
 	purchaseMaterialsButton->SetInteractable(!canPay);
 	assetAmount->SetText(
-	    canPay ? "-" : ExtensionMethods::ToAbbFormat(Workbench::GetPriceOfMaterials(Player(), GetReinforceItem())));
+	    canPay ? "-" : ExtensionMethods::ToAbbFormat(Workbench::GetPriceOfMaterials(MyPlayer(), GetReinforceItem())));
 
 	std::vector<ItemCost> jewels = Workbench::GetReinforceCost(GetReinforceItem(), Way::StageJewels);
 	shadowContainer->SetActive(jewels.empty());
@@ -141,7 +137,7 @@ void ItemReinforce::OnClick_Reinforce2() {
 }
 
 void ItemReinforce::Reinforce(Way way) {
-	if (!Util::TellOutcome(Workbench::Reinforce(Player(), *item, reinforceSocket, way)))
+	if (!Util::TellOutcome(Workbench::Reinforce(MyPlayer(), *item, reinforceSocket, way)))
 		return UpdateCount();
 	const ItemInfo& target = GetReinforceItem();
 	ParticleEffectManager::Instance().ShowEffect(eParticleEffectType::ReinforceEffect,
@@ -161,7 +157,7 @@ void ItemReinforce::Reinforce(Way way) {
 // -- materials
 
 void ItemReinforce::OnClick_PurchaseMaterials() {
-	if (Player().IsNewbie() && Util::GetNeedToShowTodayConfirm(question))
+	if (MyPlayer().IsNewbie() && Util::GetNeedToShowTodayConfirm(question))
 		Open::SimpleConfirmToday(this, Locale::Text("강화에 필요한 재료들을 구입할까요?"), Locale::Text("구입"),
 		                         std::string(question));
 	else
@@ -169,7 +165,7 @@ void ItemReinforce::OnClick_PurchaseMaterials() {
 }
 
 void ItemReinforce::DoPurchaseMaterials() {
-	if (Util::TellOutcome(Workbench::BuyMaterials(Player(), GetReinforceItem())))
+	if (Util::TellOutcome(Workbench::BuyMaterials(MyPlayer(), GetReinforceItem())))
 		Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("재료를 구매 했습니다."));
 	UpdateCount();
 }

@@ -1,13 +1,13 @@
 #include "items/screens/item_samples.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/random.h"
 #include "items/random_items.h"
 #include "items/user_inventory_data.h"
 
 ItemInfo& ItemSamples::Put(const ItemInfo& item, int32_t level) {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	UserInventoryData& bag = player.Get<UserInventoryData>();
 	for (const std::unique_ptr<ItemInfo>& held : bag.inventoryItemList)
 		if (held->row == item.row && held->itemQuality == item.itemQuality && held->reinforceLevel == level &&

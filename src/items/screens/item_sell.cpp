@@ -1,7 +1,7 @@
 #include "items/screens/item_sell.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
@@ -13,10 +13,6 @@
 namespace {
 
 const auto entry = WindowOf<ItemSell>(eMessageBoxType::ItemSell);
-
-InventoryManager& Bag() {
-	return DataManager::Instance().userData->Get<InventoryManager>();
-}
 
 std::string SortKey() {
 	return Util::GetServerKey("ItemSellSortOption");
@@ -32,7 +28,7 @@ void ItemSell::Made() {
 
 void ItemSell::Show() {
 	autoSort->Set(Preferences::GetInt(SortKey(), 1) != 0);
-	sellItemList.Show(grid.Get(), Bag().GetSellItemList(DismantleFilter::OfPlayer()),
+	sellItemList.Show(grid.Get(), Mine<InventoryManager>().GetSellItemList(DismantleFilter::OfPlayer()),
 	                  [this](ItemSellItem& cell, ItemInfo* item) {
 		                  cell.Forget();
 		                  cell.Init(*item);
@@ -103,9 +99,9 @@ Task<> ItemSell::Sell() {
 				sellItemList[i].BreakApart(between * float(items.size()));
 			items.push_back(item);
 		}
-	const std::vector<AssetInfoClass> yields = Bag().Dismantle(items);
+	const std::vector<AssetInfoClass> yields = Mine<InventoryManager>().Dismantle(items);
 	if (autoSort->IsOn())
-		Bag().Sort(Util::GetItemSortOption());
+		Mine<InventoryManager>().Sort(Util::GetItemSortOption());
 	SoundManager::Play("Fantasy_Game_Crafting_Inventory_Material_Pick_Up_2");
 	Toast::Instance().Show(eToastType::BottomMessage, ItemSellItem::GetNotice(yields));
 	const float length = 0.3f + between * float(std::min(items.size(), visible));

@@ -1,6 +1,6 @@
 #include "items/screens/item_shop.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/qualities.h"
 #include "engine/curve.h"
@@ -132,7 +132,7 @@ void ItemShopItem::OnClick_Purchase() {
 	const Util::MaterialPack pack = Util::GetMaterialPack(item->row->itemID, item->itemQuality);
 	const int64_t price = Workbench::GetMaterialPrice(*item, GetAmount());
 	if (pack.asset == eAssetType::Jewel && Preferences::GetInt(jewelPurchases) < asked &&
-	    DataManager::Instance().userData->IsEnoughAsset(pack.asset, price))
+	    MyPlayer().IsEnoughAsset(pack.asset, price))
 		Open::SimpleConfirm(this, Format(Locale::Text("{0}을 구입할까요?"), Util::GetItemName(*item)));
 	else
 		DoPurchase();
@@ -145,7 +145,7 @@ void ItemShopItem::OnResult(eMessageBoxType type, eMessageBoxResult result, Node
 
 void ItemShopItem::DoPurchase() {
 	const int64_t amount = GetAmount();
-	if (!Util::TellOutcome(Workbench::BuyMaterial(*DataManager::Instance().userData, *item, amount), this))
+	if (!Util::TellOutcome(Workbench::BuyMaterial(MyPlayer(), *item, amount), this))
 		return;
 	if (Util::GetMaterialPack(item->row->itemID, item->itemQuality).asset == eAssetType::Jewel)
 		Preferences::SetInt(jewelPurchases, Preferences::GetInt(jewelPurchases) + 1);

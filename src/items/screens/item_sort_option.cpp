@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "items/inventory_manager.h"
 #include "ui/window_entry.h"
 
@@ -17,7 +17,7 @@ public:
 
 	void OnClick_Save() {
 		Util::SaveItemSortOption(options);
-		DataManager::Instance().userData->Get<InventoryManager>().Sort(options);
+		Mine<InventoryManager>().Sort(options);
 		OnClick_Close();
 	}
 

@@ -1,7 +1,7 @@
 #include "items/screens/magic_cube.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -29,10 +29,6 @@ void ShowRecipe(int which) {
 const auto window = WindowOf<MagicCube>(eMessageBoxType::MagicCube).Manners({.hidesNews = true});
 const bool ofTransfer = Motifs::Add("MagicCubeTransfer", &ShowRecipe, 3);
 const bool ofRaidItems = Motifs::Add("MagicCubeRaidItems", &ShowRecipe, 4);
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 void HoldBattle() {
 	if (StageControl* const control = GameFlow::Current().control)
@@ -208,7 +204,7 @@ void MagicCube::OnResult(eMessageBoxType type, eMessageBoxResult answered, Node*
 void MagicCube::OnClick_AutoSelectMaterial() {
 	std::ranges::fill(run.items, nullptr);
 	for (size_t place = 0; place < run.items.size(); place++)
-		if (const InventoryManager::ItemList found = run.GetCandidates(Player(), place); !found.empty())
+		if (const InventoryManager::ItemList found = run.GetCandidates(MyPlayer(), place); !found.empty())
 			run.items[place] = found[0];
 	if (!run.items[0])
 		Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("아이템이 인벤토리에 없습니다."));
@@ -228,7 +224,7 @@ void MagicCube::OnClick_Run() {
 		if (window)
 			window->TakeResult(outcome, item);
 	};
-	const Outcome asked = run.Start(Player(), take);
+	const Outcome asked = run.Start(MyPlayer(), take);
 	if (asked) {
 		SetBusy(true);
 		UpdateInfo();

@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/signals.h"
 #include "foundation/locale.h"
@@ -11,10 +12,6 @@
 #include "ui/one_by_one.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
-
-static UserRuneInventoryData& Runes() {
-	return DataManager::Instance().userData->Get<UserRuneInventoryData>();
-}
 
 void RuneInventoryManager::Made() {
 	PlayerSignals::Current().runesChanged.Connect(this, [this] {
@@ -31,19 +28,19 @@ void RuneInventoryManager::Made() {
 void RuneInventoryManager::ShowRunes() {
 	if (!DataManager::Instance().userData)
 		return;
-	const auto runes = Runes().GetItemList();
+	const auto runes = Mine<UserRuneInventoryData>().GetItemList();
 	std::vector<Ref<Node>> turned;
 	for (size_t i = 0; i < slots.size(); i++) {
-		slots[i]->SetActive(int32_t(i) < Runes().GetTotalColCount());
+		slots[i]->SetActive(int32_t(i) < Mine<UserRuneInventoryData>().GetTotalColCount());
 		slots[i]->SetEmpty();
 		if (i < runes.size())
 			slots[i]->SetItem(*runes[i]);
 		turned.emplace_back(slots[i]->GetNode());
 	}
-	expandRuneButton->SetActive(Runes().CanExpand());
-	FitSlots(Runes().GetTotalColCount() + Runes().CanExpand());
-	amountForAddRuneSlot->SetText(std::to_string(DataManager::Instance().userData->GetAmountForExpandRuneSlot()));
-	if (const int32_t set = Runes().GetActiveRuneSlot(); std::exchange(shownSet, set) != set)
+	expandRuneButton->SetActive(Mine<UserRuneInventoryData>().CanExpand());
+	FitSlots(Mine<UserRuneInventoryData>().GetTotalColCount() + Mine<UserRuneInventoryData>().CanExpand());
+	amountForAddRuneSlot->SetText(std::to_string(MyPlayer().GetAmountForExpandRuneSlot()));
+	if (const int32_t set = Mine<UserRuneInventoryData>().GetActiveRuneSlot(); std::exchange(shownSet, set) != set)
 		OneByOne::Play(*GetNode(), turned, 0.05f);
 }
 
@@ -63,12 +60,12 @@ void RuneInventoryManager::FitSlots(int32_t count) {
 void RuneInventoryManager::OnClick_RuneInventoryColExpand() {
 	if (Util::TellOutcome(GuideState::Current().completedAllMission ? eOutcome::Done : eOutcome::AllMissionsFirst,
 	                      eToastType::CenterMessage))
-		Open::NeedAssetQuestion(this, eAssetType::Jewel, DataManager::Instance().userData->GetAmountForExpandRuneSlot(),
+		Open::NeedAssetQuestion(this, eAssetType::Jewel, MyPlayer().GetAmountForExpandRuneSlot(),
 		                        Locale::Text("룬 슬롯 확장"), Locale::Text("룬 슬롯을 확장할까요?"),
 		                        Locale::Text("취소"), Locale::Text("슬롯 확장"));
 }
 
 void RuneInventoryManager::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	if (type == eMessageBoxType::NeedAssetQuestion && result == eMessageBoxResult::Confirm)
-		Runes().AddCol();
+		Mine<UserRuneInventoryData>().AddCol();
 }

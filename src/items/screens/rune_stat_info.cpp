@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/window.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -47,7 +47,7 @@ static const auto entry = WindowOf<RuneStatInfo>(eMessageBoxType::RuneStatInfo);
 void RuneStatInfoItem::Init(eStatType newStat) {
 	stat = newStat;
 	title->SetText(Util::GetStatName(stat, true));
-	const UserRuneInventoryData& runes = DataManager::Instance().userData->Get<UserRuneInventoryData>();
+	const UserRuneInventoryData& runes = Mine<UserRuneInventoryData>();
 	if (stat <= eStatType::MagicDefence) {
 		const int64_t value = runes.GetStatLongValue(stat);
 		abbValue->SetText(ToAbbFormat(value));

@@ -1,6 +1,6 @@
 #include "items/screens/select_enchant_scroll.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "heroes/workbench.h"
@@ -29,10 +29,6 @@ std::string NameOf(const ItemInfo& scroll) {
 	return Format("{0}{1}[-]", Util::GetItemAbilityColor(ability), Util::GetItemAbilityName(ability));
 }
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 } // namespace
 
 void SelectEnchantScrollItem::Init(ItemInfo& shown) {
@@ -44,7 +40,7 @@ void SelectEnchantScrollItem::Init(ItemInfo& shown) {
 void SelectEnchantScroll::Show(Ref<ItemInfo> weapon) {
 	baseItem = weapon;
 	scroll = nullptr;
-	const std::vector<ItemInfo*> scrolls = Workbench::GetMagicScrollItemList(Player(), *baseItem);
+	const std::vector<ItemInfo*> scrolls = Workbench::GetMagicScrollItemList(MyPlayer(), *baseItem);
 	info->SetActive(scrolls.empty());
 	itemList.Show(scrollView->GetNode(), scrolls, [this](SelectEnchantScrollItem& row, ItemInfo* shown) {
 		row.Forget();
@@ -65,7 +61,7 @@ void SelectEnchantScroll::OnResult(eMessageBoxType type, eMessageBoxResult resul
 	if (type != eMessageBoxType::SimpleConfirm || result != eMessageBoxResult::Confirm || !baseItem || !scroll)
 		return;
 	const std::string name = NameOf(*scroll); // the last one is gone with its use
-	if (!Util::TellOutcome(Workbench::Enchant(Player(), *baseItem, scroll.Get())))
+	if (!Util::TellOutcome(Workbench::Enchant(MyPlayer(), *baseItem, scroll.Get())))
 		return;
 	Toast::Instance().Show(eToastType::BottomMessage, Format(Locale::Text("{0}의 마법 부여가 완료 되었습니다."), name));
 	OnClick_Confirm();

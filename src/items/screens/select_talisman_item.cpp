@@ -1,6 +1,6 @@
 #include "items/screens/select_talisman_item.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
@@ -11,7 +11,7 @@
 #include <algorithm>
 
 static void ShowSample() {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	const auto talisman = [](const auto& item) { return item->IsTalisman(); };
 	const auto items = player.Get<InventoryManager>().GetItemDataList();
 	const auto found = std::ranges::find_if(items, talisman);

@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/window.h"
 #include "items/inventory_manager.h"
 #include "items/screens/item_light.h"
@@ -32,8 +32,7 @@ private:
 		co_await Seconds(0.35f);
 		if (item) {
 			ItemInfo* const taken = item.Get();
-			const std::vector<AssetInfoClass> yields =
-			    DataManager::Instance().userData->Get<InventoryManager>().Dismantle({&taken, 1});
+			const std::vector<AssetInfoClass> yields = Mine<InventoryManager>().Dismantle({&taken, 1});
 			Toast::Instance().Show(eToastType::NormalMessage, ItemSellItem::GetNotice(yields));
 		}
 	}

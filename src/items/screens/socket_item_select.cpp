@@ -1,6 +1,6 @@
 #include "items/screens/socket_item_select.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "items/inventory_manager.h"
@@ -33,7 +33,7 @@ void SocketItemSelect::Made() {
 }
 
 void SocketItemSelect::Show(Ref<ItemInfo> baseItem) {
-	selectItemListView->Init(DataManager::Instance().userData->Get<InventoryManager>().GetJewelryItemList(*baseItem),
+	selectItemListView->Init(Mine<InventoryManager>().GetJewelryItemList(*baseItem),
 	                         Locale::Text("보석 아이템이 인벤토리에 없습니다."), true);
 }
 

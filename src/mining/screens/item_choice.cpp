@@ -1,6 +1,6 @@
 #include "mining/screens/item_choice.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -16,8 +16,7 @@ namespace {
 
 // A new item for the first hero.
 ForgedItems MakeSample(eSoulItemEquipSlotType slot, eVillageItemQuality quality = eVillageItemQuality::E) {
-	const UserCharacterInfo& hero =
-	    *DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
+	const UserCharacterInfo& hero = *Mine<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
 	return {hero.unitID, {{slot, SoulItemInfo(slot, quality, 142).ToRecord()}}};
 }
 
@@ -49,7 +48,7 @@ void SingleItemForEquip::Show(const ForgedItems& items) {
 }
 
 void SingleItemForEquip::OnClick_Equip() {
-	if (SoulSmithy::Own().Wear(forged))
+	if (Mine<SoulSmithy>().Wear(forged))
 		SoundManager::Play("Fantasy_Game_Crafting_Inventory_Material_Pick_Up_2");
 	OnClick_Confirm();
 }
@@ -76,7 +75,7 @@ void SelectItemForEquip::Show(const ForgedItems& items, const ForgedItem& item) 
 	closeButton->SetActive(bool(selectMultiItemForEquipSlot));
 	forged = items;
 	const SoulItemInfo made = item.GetItem();
-	const SoulItemInfoClass* const record = SoulSmithy::Own().GetHero(forged)->GetSoulItem(item.slot);
+	const SoulItemInfoClass* const record = Mine<SoulSmithy>().GetHero(forged)->GetSoulItem(item.slot);
 	const SoulItemInfo worn =
 	    record ? SoulItemInfo(item.slot, *record) : SoulItemInfo(item.slot, eVillageItemQuality::C);
 	Util::SetGradeLight(*stage.at(0), *rays.at(0), *glow.at(0), worn.itemQuality);
@@ -134,7 +133,7 @@ void SelectItemForEquip::Choose(bool wear) {
 
 void SelectItemForEquip::Settle() {
 	const Outcome done =
-	    wears ? SoulSmithy::Own().Wear(forged) : SoulSmithy::Own().Sell(forged, eWhereRequestToSell::ManualSell);
+	    wears ? Mine<SoulSmithy>().Wear(forged) : Mine<SoulSmithy>().Sell(forged, eWhereRequestToSell::ManualSell);
 	if (done && wears)
 		SoundManager::Play("Fantasy_Game_Crafting_Inventory_Material_Pick_Up_2");
 	OnClick_Confirm();

@@ -1,6 +1,7 @@
 #include "mining/screens/mine_bag.h"
 
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "mining/user_village_data.h"
 #include "ui/held_buttons.h"
@@ -37,7 +38,7 @@ void MineBagSlot::OnClick_Item() {
 		return;
 	}
 	const eMineOreID ore = item->id;
-	if (!Util::TellOutcome(UserVillageData::Own().RefineOre(ore), eToastType::BottomMessage))
+	if (!Util::TellOutcome(Mine<UserVillageData>().RefineOre(ore), eToastType::BottomMessage))
 		Get<ButtonAutoPress>()->SetRelease();
 	else if (ore == eMineOreID::Ore1 && GuideState::Current().currentMission == eMissionID::RefiningOre)
 		GuideState::Current().arrowAsked(nullptr);
@@ -58,7 +59,7 @@ void MineBag::Show() {
 }
 
 void MineBag::UpdateItems() {
-	const std::vector<MineItemInfo> stacks = UserVillageData::Own().GetMineItemList();
+	const std::vector<MineItemInfo> stacks = Mine<UserVillageData>().GetMineItemList();
 	std::array<const MineItemInfo*, 14> places{}; // for all ores and ingots
 	for (size_t i = 0; i < std::min(stacks.size(), places.size()); i++)
 		places[i] = &stacks[i];
@@ -66,7 +67,7 @@ void MineBag::UpdateItems() {
 }
 
 void MineBag::ShowGuideArrow() const {
-	const UserVillageData& village = UserVillageData::Own();
+	const UserVillageData& village = Mine<UserVillageData>();
 	if (GuideState::Current().currentMission == eMissionID::RefiningOre && village.IsAllEmptyRefiningSlots() &&
 	    village.GetItemCount(eMineOreID::Ore1) > 0)
 		GuideState::Current().arrowAsked(slots[0].GetNode());

@@ -1,6 +1,6 @@
 #include "mining/screens/mine_level_up.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/user_data.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -18,7 +18,7 @@ static const auto mineLevelUp = WindowOf<MineLevelUp>(Open::MineLevelUp).Sample(
 
 void MineLevelUp::Show(eMinerID id, eMineType newMine) {
 	mine = newMine;
-	miner = DataManager::Instance().userData->Get<UserMinerData>().GetMiner(id);
+	miner = Mine<UserMinerData>().GetMiner(id);
 	bg->addressableTextureKey = Util::GetMineBG(mine);
 	bg->Show();
 	title->SetText(Util::GetMineName(mine));

@@ -1,7 +1,7 @@
 #include "mining/screens/mine_list_item.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/user_data.h"
 #include "engine/curve.h"
@@ -65,7 +65,7 @@ void MineListItem::Init(eMineType newMine) {
 }
 
 void MineListItem::UpdateInfo() {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	const bool open = Util::IsMineOpen(player, mine);
 	openContaner->SetActive(open);
 	closedContainer->SetActive(!open);
@@ -95,7 +95,7 @@ void MineListItem::UpdateInfo() {
 }
 
 void MineListItem::UpdateProgress() {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	if (Util::IsMineOpen(player, mine) != openContaner->ActiveSelf())
 		UpdateInfo();
 	else if (const UserMinerInfo* const worker = player.Get<UserMinerData>().GetAllocatedMiner(mine))

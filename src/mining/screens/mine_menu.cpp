@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/signals.h"
 #include "data/user_data.h"
@@ -31,14 +32,10 @@
 
 static const bool offered = DefaultUIMenu::Offer(eDefaultUIMenu::Mine, "MineMenu");
 
-static Mines& GetMines() {
-	return DataManager::Instance().userData->Get<Mines>();
-}
-
 static const bool alarmOfAll = ToDoAlarmManager::Offer(
-    eAlarmType::MineDropAssetAll, {[] { return GetMines().IsFullDroppedAssetAllFloor(); }, nullptr});
+    eAlarmType::MineDropAssetAll, {[] { return Mine<Mines>().IsFullDroppedAssetAllFloor(); }, nullptr});
 static const bool alarmOfEach = ToDoAlarmManager::Offer(
-    eAlarmType::MineDropAssetEach, {[] { return GetMines().IsFullDroppedAssetSigleFloor(); }, nullptr});
+    eAlarmType::MineDropAssetEach, {[] { return Mine<Mines>().IsFullDroppedAssetSigleFloor(); }, nullptr});
 
 void MineMenu::Init(DefaultUIMenu& menu) {
 	parent = &menu;
@@ -76,12 +73,12 @@ void MineMenu::UpdateInfo() {
 }
 
 void MineMenu::UpdateOfflineIcon() {
-	const bool full = !DataManager::Instance().userData->Get<OfflineBattleManager>().GetMineItemList().empty();
+	const bool full = !Mine<OfflineBattleManager>().GetMineItemList().empty();
 	offlineRewardIcon->SetName(full ? "stage_chast_3" : "stage_chast_1");
 }
 
 void MineMenu::UpdateSweepingButton() {
-	sweepingAssetsButton->SetInteractable(delayForCheckSweeping <= 0 && GetMines().HasPieces());
+	sweepingAssetsButton->SetInteractable(delayForCheckSweeping <= 0 && Mine<Mines>().HasPieces());
 }
 
 void MineMenu::UIUpdate() {
@@ -89,7 +86,7 @@ void MineMenu::UIUpdate() {
 		return;
 	delayForCheckSweeping = std::max(delayForCheckSweeping - FrameTime(), 0.0f);
 	const float seconds = GameState::Current().IsPause() ? 0 : FrameTime();
-	Mines& mines = GetMines();
+	Mines& mines = Mine<Mines>();
 	for (size_t i = 0; i < mineList.size(); i++) {
 		MineListItem& floor = *mineList[i];
 		const Widget& place = *floor.Get<Widget>();
@@ -110,7 +107,7 @@ void MineMenu::UIUpdate() {
 // -- pieces
 
 bool MineMenu::TakesSwipes() const {
-	return Active() && GetMines().HasPieces();
+	return Active() && Mine<Mines>().HasPieces();
 }
 
 // Also what the finger has passed since the last frame.
@@ -122,7 +119,7 @@ void MineMenu::CollectUnderFinger() {
 		return;
 	const Projection view = Camera::Of(int(eLayerType::UI));
 	const Vector2 to = view.ToWorld(input.Point()), from = view.ToWorld(input.Point() - input.Delta());
-	Mines& mines = GetMines();
+	Mines& mines = Mine<Mines>();
 	for (size_t i = 0; i < mineList.size(); i++) {
 		const Vector2 end = Flat(mineList[i]->GetGround()->ToLocal(to));
 		const Vector2 way = Flat(mineList[i]->GetGround()->ToLocal(from)) - end;
@@ -139,7 +136,7 @@ void MineMenu::CollectUnderFinger() {
 
 void MineMenu::ShowFlights() {
 	flights.clear();
-	const Mines& mines = GetMines();
+	const Mines& mines = Mine<Mines>();
 	for (size_t i = 0; i < mineList.size(); i++)
 		for (const MinePiece& piece : mines.floors[i]->GetPieces())
 			if (piece.IsTaken())
@@ -202,7 +199,7 @@ void MineMenu::OnClick_Recall() {
 
 void MineMenu::OnClick_SweepingAssets() {
 	delayForCheckSweeping = 2;
-	GetMines().SweepPieces();
+	Mine<Mines>().SweepPieces();
 	UpdateSweepingButton();
 }
 
@@ -232,7 +229,7 @@ void MineMenu::ShowGuideArrow() const {
 		guide.arrowAsked(summonMinerIcon.Get());
 		break;
 	case eMissionID::PlacingMiner:
-		if (!GetMines().floors[0]->GetMiner())
+		if (!Mine<Mines>().floors[0]->GetMiner())
 			guide.arrowAsked(mineList[0]->GetSettingIcon());
 		break;
 	case eMissionID::ProductSoulItem1:

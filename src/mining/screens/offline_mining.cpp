@@ -1,6 +1,6 @@
 #include "mining/screens/offline_mining.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "data/user_data.h"
@@ -16,10 +16,6 @@
 #include "ui/ui_effects.h"
 #include "ui/window_entry.h"
 
-static OfflineBattleManager& GetRewards() {
-	return DataManager::Instance().userData->Get<OfflineBattleManager>();
-}
-
 static const auto offlineMining = WindowOf<OfflineMining>(eMessageBoxType::OfflineMining).Sample([] {
 	using enum eMineOreID;
 	OfflineRewardInfo waiting;
@@ -27,7 +23,7 @@ static const auto offlineMining = WindowOf<OfflineMining>(eMessageBoxType::Offli
 	waiting.mineItems = Util::Serialize(
 	    SafeList<MineItemInfo>{{Ore1, 9999}, {Ore2, 4280}, {Ore3, 1740}, {Ore4, 935}, {Ore5, 410}, {Ore6, 96}});
 	ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
-	GetRewards().Init();
+	Mine<OfflineBattleManager>().Init();
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::OfflineMining);
 });
 
@@ -49,9 +45,9 @@ void OfflineMining::Show() {
 	stage->SetName("stage_g");
 	rays->SetName("beams_g");
 	glow->SetName("glow_g");
-	lastOfflineInfo->SetText(
-	    Format("{0}: {1}", Locale::Text("마지막 오프라인 시간"),
-	           OfflineBattleManager::GetTimeText(GetRewards().GetOfflineRewardInfo().lastOfflineMinutes)));
+	lastOfflineInfo->SetText(Format(
+	    "{0}: {1}", Locale::Text("마지막 오프라인 시간"),
+	    OfflineBattleManager::GetTimeText(Mine<OfflineBattleManager>().GetOfflineRewardInfo().lastOfflineMinutes)));
 	UpdateItemList();
 	FillChest();
 	std::vector<Ref<Node>> things{chest};
@@ -61,21 +57,21 @@ void OfflineMining::Show() {
 }
 
 void OfflineMining::UpdateItemList() {
-	const std::vector<MineItemInfo> ores = GetRewards().GetMineItemList();
+	const std::vector<MineItemInfo> ores = Mine<OfflineBattleManager>().GetMineItemList();
 	for (size_t i = 0; i < offlineMiningItems.size(); i++)
 		offlineMiningItems[i]->SetItem(i < ores.size() ? std::optional(ores[i]) : std::nullopt);
 	claimButton->SetInteractable(!ores.empty());
 }
 
 void OfflineMining::OnClick_Claim() {
-	const Outcome outcome = GetRewards().ClaimOres();
+	const Outcome outcome = Mine<OfflineBattleManager>().ClaimOres();
 	if (outcome) {
 		SoundManager::Play("Fantasy_Game_UI_Magic_Confirm_A");
 		UIEffectManager::Instance().ShowEffect(*chest->Get<Widget>(), "RewardBurst", 1.5f);
 	}
 	Toast::Instance().Show(eToastType::CenterMessage, outcome.notice);
 	UpdateItemList();
-	if (outcome && GetRewards().GetMineItemList().empty())
+	if (outcome && Mine<OfflineBattleManager>().GetMineItemList().empty())
 		EmptyChest();
 }
 

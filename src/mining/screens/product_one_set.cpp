@@ -1,6 +1,6 @@
 #include "mining/screens/product_one_set.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/preferences.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -65,7 +65,7 @@ void PurchaseSoulItemMaterialsConfirmToday::Show(const std::vector<PurchaseSoulI
 void PurchaseSoulItemMaterialsConfirmToday::OnClick_OK() {
 	if (toggle->IsOn())
 		Preferences::SetText(Util::GetTodayID(question), Util::Now());
-	if (DataManager::Instance().userData->IsEnoughAsset(eAssetType::Gold, gold))
+	if (MyPlayer().IsEnoughAsset(eAssetType::Gold, gold))
 		OnClick_Confirm();
 	else
 		Util::TellOutcome(NotEnough(eAssetType::Gold, gold));
@@ -89,14 +89,14 @@ void ProductOneSet::Show() {
 }
 
 void ProductOneSet::Update() {
-	const bool isFree = UserVillageData::Own().CanProductOneSetForFree();
-	const int64_t gold = SoulSmithy::Own().GetGoldForMissing();
-	soulCost->SetText(Util::GetLitres(UserVillageData::Own().GetNeedSoulCountForItemProduct(setSize)));
-	materials.Show(grid.Get(), UserVillageData::Own().GetMaterialsForItemProduct(setSize),
+	const bool isFree = Mine<UserVillageData>().CanProductOneSetForFree();
+	const int64_t gold = Mine<SoulSmithy>().GetGoldForMissing();
+	soulCost->SetText(Util::GetLitres(Mine<UserVillageData>().GetNeedSoulCountForItemProduct(setSize)));
+	materials.Show(grid.Get(), Mine<UserVillageData>().GetMaterialsForItemProduct(setSize),
 	               [](SmithyMaterialItem& cell, const MineItemInfo& need) { cell.SetItem(need); });
 	freeContainer->SetActive(isFree);
 	freeInfo->SetText(Format(Locale::Text("{0}번까지 무료로 제작할 수 있습니다."),
-	                         UserVillageData::Own().GetRemainBeginnerModeProductCount(setSize)));
+	                         Mine<UserVillageData>().GetRemainBeginnerModeProductCount(setSize)));
 	purchaseAmount->SetText(gold == 0 ? "-" : ExtensionMethods::ToAbbFormat(gold));
 	purchaseButton->SetInteractable(gold > 0);
 	productButton->SetInteractable(gold == 0);
@@ -109,9 +109,9 @@ void ProductOneSet::SetAutoBuy(bool on) {
 }
 
 void ProductOneSet::Buy(bool tells) {
-	if (SoulSmithy::Own().GetGoldForMissing() == 0)
+	if (Mine<SoulSmithy>().GetGoldForMissing() == 0)
 		return;
-	if (!Util::TellOutcome(SoulSmithy::Own().BuyMissingForSet()))
+	if (!Util::TellOutcome(Mine<SoulSmithy>().BuyMissingForSet()))
 		SetAutoBuy(false);
 	else if (tells)
 		Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("재료를 구매 했습니다."));
@@ -121,13 +121,13 @@ void ProductOneSet::Buy(bool tells) {
 void ProductOneSet::OnClick_SoulInfo() {
 	Toast::Instance().Show(eToastType::BottomMessage,
 	                       Format("{0}: {1} / {2}: {3}", Locale::Text("필요 영혼량"),
-	                              Util::GetLitres(UserVillageData::Own().GetNeedSoulCountForItemProduct(setSize)),
-	                              Locale::Text("보유"), Util::GetLitres(UserVillageData::Own().GetSoulCount())));
+	                              Util::GetLitres(Mine<UserVillageData>().GetNeedSoulCountForItemProduct(setSize)),
+	                              Locale::Text("보유"), Util::GetLitres(Mine<UserVillageData>().GetSoulCount())));
 }
 
 void ProductOneSet::OnClick_PurchaseMaterials() {
 	if (Util::GetNeedToShowTodayConfirm(PurchaseSoulItemMaterialsConfirmToday::question))
-		Open::PurchaseSoulItemMaterialsConfirmToday(this, SoulSmithy::Own().GetMissingForSet());
+		Open::PurchaseSoulItemMaterialsConfirmToday(this, Mine<SoulSmithy>().GetMissingForSet());
 	else
 		Buy(true);
 }
@@ -138,11 +138,11 @@ void ProductOneSet::OnClick_BuyAutoMaterials() {
 	SetAutoBuy(false);
 	if (!wanted)
 		return;
-	const int64_t gold = SoulSmithy::Own().GetGoldForMissing();
-	if (UserVillageData::Own().IsBeginnerMode())
+	const int64_t gold = Mine<SoulSmithy>().GetGoldForMissing();
+	if (Mine<UserVillageData>().IsBeginnerMode())
 		Toast::Instance().Show(eToastType::BottomMessage,
 		                       Locale::Text("무료로 제작할 수 있어 재료 구매가 필요 없습니다."));
-	else if (!DataManager::Instance().userData->IsEnoughAsset(eAssetType::Gold, gold))
+	else if (!MyPlayer().IsEnoughAsset(eAssetType::Gold, gold))
 		Util::TellOutcome(NotEnough(eAssetType::Gold, gold));
 	else
 		Open::SimpleConfirm(this, Locale::Text("앞으로 필요한 재료를 자동으로 구입할까요?"), Locale::Text("확인"));
@@ -150,12 +150,12 @@ void ProductOneSet::OnClick_BuyAutoMaterials() {
 
 void ProductOneSet::OnClick_Product() {
 	const Ref<UserCharacterInfo>& hero = SelectedHero::Current().hero;
-	const bool isFree = UserVillageData::Own().CanProductOneSetForFree();
-	if (!hero || !Util::TellOutcome(SoulSmithy::Own().ForgeSet(*hero)))
+	const bool isFree = Mine<UserVillageData>().CanProductOneSetForFree();
+	if (!hero || !Util::TellOutcome(Mine<SoulSmithy>().ForgeSet(*hero)))
 		return;
-	wasLastFree = isFree && !UserVillageData::Own().CanProductOneSetForFree();
+	wasLastFree = isFree && !Mine<UserVillageData>().CanProductOneSetForFree();
 	productButton->SetInteractable(false);
-	Open::SelectMultiItemForEquipResult(this, SoulSmithy::Own().GetOpenItems().back());
+	Open::SelectMultiItemForEquipResult(this, Mine<SoulSmithy>().GetOpenItems().back());
 }
 
 void ProductOneSet::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {

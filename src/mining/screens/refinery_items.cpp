@@ -1,6 +1,7 @@
 #include "mining/screens/refinery_items.h"
 
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
@@ -40,8 +41,8 @@ void AskToBuy(iMessageBox* caller, bool isNext, std::string_view question) {
 
 void RefineryItem::Show(int32_t newMachine) {
 	machine = newMachine;
-	const int32_t opened = UserVillageData::Own().GetOpenedRefineryCount();
-	const std::optional<RefiningItemInfo>& working = UserVillageData::Own().GetRefiningItems()[size_t(machine)];
+	const int32_t opened = Mine<UserVillageData>().GetOpenedRefineryCount();
+	const std::optional<RefiningItemInfo>& working = Mine<UserVillageData>().GetRefiningItems()[size_t(machine)];
 	lockContainer->SetActive(machine >= opened);
 	purchaseContainer->SetActive(machine == opened);
 	priceLabel->SetText(Format("x{0}", UserVillageData::GetNeedAmountJewelForPurchaseRefinery(machine)));
@@ -56,9 +57,9 @@ void RefineryItem::Show(int32_t newMachine) {
 }
 
 void RefineryItem::UpdateTime() {
-	const int64_t left = UserVillageData::Own().GetRemainSecsToRefine(machine);
+	const int64_t left = Mine<UserVillageData>().GetRemainSecsToRefine(machine);
 	const int32_t whole =
-	    UserVillageData::Own().GetRefiningItems()[size_t(machine)]->item.GetNeedSecToRefineBySpeedUp();
+	    Mine<UserVillageData>().GetRefiningItems()[size_t(machine)]->item.GetNeedSecToRefineBySpeedUp();
 	remainTime->SetText(Util::GetRemainTimeInfoShortText2(left, true));
 	rise = 1 / float(whole);
 	itemProgress->fill = std::clamp(1 - float(left) * rise, 0.0f, 1.0f);
@@ -67,19 +68,19 @@ void RefineryItem::UpdateTime() {
 void RefineryItem::Step() {
 	if (!itemContainer->ActiveSelf())
 		return;
-	if (FrameNumber() % 60 == 0 && UserVillageData::Own().GetRefiningItems()[size_t(machine)])
+	if (FrameNumber() % 60 == 0 && Mine<UserVillageData>().GetRefiningItems()[size_t(machine)])
 		UpdateTime();
 	else
 		itemProgress->fill = std::min(itemProgress->fill + rise * FrameTime(), 1.0f);
 }
 
 std::string RefineryItem::GetToolTip() const {
-	const std::optional<RefiningItemInfo>& working = UserVillageData::Own().GetRefiningItems()[size_t(machine)];
+	const std::optional<RefiningItemInfo>& working = Mine<UserVillageData>().GetRefiningItems()[size_t(machine)];
 	if (!working)
 		return Locale::Text("가방에서 광석을 터치하거나 정제 대기열에 광석이 있을 경우 정제 작업이 시작 됩니다.");
 	const MineItemInfo& ore = working->item;
-	const MineItemInfo ingots = UserVillageData::Own().GetRefinedItem(machine);
-	const float rate = UserVillageData::Own().GetRefiningRate(0);
+	const MineItemInfo ingots = Mine<UserVillageData>().GetRefinedItem(machine);
+	const float rate = Mine<UserVillageData>().GetRefiningRate(0);
 	const auto percent = [](float share) { return ExtensionMethods::ToPercent(share, 0); };
 	const auto pieces = [](int32_t count) { return Format(Locale::Text("{0}개"), count); };
 	return Format("{0}\r\n{1} {2}\r\n{3}: {4}%({5}: {6}% X {7}: {8}%)\r\n{9}: {10} {11}", Locale::Text("정제 작업 중"),
@@ -89,7 +90,7 @@ std::string RefineryItem::GetToolTip() const {
 }
 
 void RefineryItem::OnClick_Item() {
-	const int32_t opened = UserVillageData::Own().GetOpenedRefineryCount();
+	const int32_t opened = Mine<UserVillageData>().GetOpenedRefineryCount();
 	if (machine < opened)
 		ToolTip::Instance().Show(itemIcon->GetNode(), GetToolTip());
 	else
@@ -98,15 +99,15 @@ void RefineryItem::OnClick_Item() {
 
 void RefineryItem::OnResult(eMessageBoxType, eMessageBoxResult result, Node*) {
 	if (result == eMessageBoxResult::Confirm)
-		Util::TellOutcome(UserVillageData::Own().BuyRefinery(), eToastType::BottomMessage);
+		Util::TellOutcome(Mine<UserVillageData>().BuyRefinery(), eToastType::BottomMessage);
 }
 
 // -- a place in the queue
 
 void RefineryPendingItem::Show(int32_t newSlot) {
 	slot = newSlot;
-	const int32_t opened = UserVillageData::Own().GetOpenedPendingSlotCount();
-	const std::span<const MineItemInfo> queue = UserVillageData::Own().GetRefineItemList();
+	const int32_t opened = Mine<UserVillageData>().GetOpenedPendingSlotCount();
+	const std::span<const MineItemInfo> queue = Mine<UserVillageData>().GetRefineItemList();
 	item = slot < std::min(opened, int32_t(queue.size())) ? queue[size_t(slot)] : MineItemInfo();
 	lockContainer->SetActive(slot >= opened);
 	purchaseContainer->SetActive(slot == opened);
@@ -118,7 +119,7 @@ void RefineryPendingItem::Show(int32_t newSlot) {
 }
 
 void RefineryPendingItem::OnClick_Item() {
-	const int32_t opened = UserVillageData::Own().GetOpenedPendingSlotCount();
+	const int32_t opened = Mine<UserVillageData>().GetOpenedPendingSlotCount();
 	if (slot >= opened)
 		return AskToBuy(this, slot == opened, "새로운 정제기 대기열 슬롯을 구입할까요?");
 	if (item.count == 0)
@@ -136,7 +137,7 @@ void RefineryPendingItem::OnClick_Item() {
 }
 
 void RefineryPendingItem::DoRemoveItem() const {
-	Util::TellOutcome(UserVillageData::Own().TakeBack(size_t(slot), toRemoveItem), eToastType::BottomMessage);
+	Util::TellOutcome(Mine<UserVillageData>().TakeBack(size_t(slot), toRemoveItem), eToastType::BottomMessage);
 }
 
 void RefineryPendingItem::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
@@ -145,5 +146,5 @@ void RefineryPendingItem::OnResult(eMessageBoxType type, eMessageBoxResult resul
 	if (type == eMessageBoxType::SimpleConfirmToday)
 		DoRemoveItem();
 	else
-		Util::TellOutcome(UserVillageData::Own().BuyPendingSlot(), eToastType::BottomMessage);
+		Util::TellOutcome(Mine<UserVillageData>().BuyPendingSlot(), eToastType::BottomMessage);
 }

@@ -1,5 +1,6 @@
 #include "mining/screens/refinery_level_up.h"
 
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "engine/curve.h"
@@ -25,7 +26,7 @@ void RefineryLevelUp::Show() {
 }
 
 void RefineryLevelUp::UpdateInfo() {
-	const UserVillageData& village = UserVillageData::Own();
+	const UserVillageData& village = Mine<UserVillageData>();
 	const auto level = [&](int32_t plus) {
 		return Format(Locale::Text("{0} 레벨"), village.GetRefineryLevel() + plus);
 	};
@@ -43,7 +44,7 @@ void RefineryLevelUp::UpdateInfo() {
 }
 
 void RefineryLevelUp::OnClick_LevelUp() {
-	if (!Util::TellOutcome(UserVillageData::Own().LevelUpRefinery(), eToastType::CenterMessage))
+	if (!Util::TellOutcome(Mine<UserVillageData>().LevelUpRefinery(), eToastType::CenterMessage))
 		return;
 	UIEffectManager::Instance().ShowEffect(*levelValue, "LevelUpBurst", 1.5f);
 	UpdateInfo();

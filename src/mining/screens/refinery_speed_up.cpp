@@ -1,6 +1,7 @@
 #include "mining/screens/refinery_speed_up.h"
 
 #include "data/ad_delays.h"
+#include "data/my_player.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -51,14 +52,14 @@ RefinerySpeedUp::RefinerySpeedUp()
           .getMaxCount = [] { return Village::maxBoostSteps; },
           .getTime = &GetTime,
           .getPrice = &Village::GetNeedAmountJewelForSpeedUp,
-          .buy = [](int32_t steps) { return Village::Own().BuySpeedUp(steps); },
+          .buy = [](int32_t steps) { return Mine<Village>().BuySpeedUp(steps); },
           .getRemainSecs = &Util::GetRemainSecsOfRefinerySpeedUp,
       }) {}
 
 void RefinerySpeedUp::Show() {
 	TimeForSale::Show();
 	stepForAD->Offer(Util::refinerySpeedUpAD, [this] {
-		Village::Own().SpeedUpForAD();
+		Mine<Village>().SpeedUpForAD();
 		TellStart();
 		UpdateInfo();
 	});
@@ -84,7 +85,7 @@ AutoRefine::AutoRefine()
           .getMaxCount = [] { return Village::maxBoostSteps; },
           .getTime = &GetTime,
           .getPrice = &Village::GetNeedAmountJewelForAutoRefine,
-          .buy = [](int32_t steps) { return Village::Own().BuyAutoRefine(steps); },
+          .buy = [](int32_t steps) { return Mine<Village>().BuyAutoRefine(steps); },
           .getRemainSecs = &Util::GetRemainSecsOfAutoRefine,
           .resume = "자동 정제 재개",
           .isOn = &Util::IsAutoRefineSwitchedOn,
@@ -95,7 +96,7 @@ void AutoRefine::Show() {
 	Util::SwitchOnAutoRefineAtFirst();
 	WorkForSale::Show();
 	stepForAD->Offer(Util::autoRefineAD, [this] {
-		Village::Own().AutoRefineForAD();
+		Mine<Village>().AutoRefineForAD();
 		TellStart();
 		UpdateInfo();
 	});

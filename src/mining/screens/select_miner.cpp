@@ -1,7 +1,7 @@
 #include "mining/screens/select_miner.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/user_data.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -49,8 +49,7 @@ void SelectMiner::Show(eMineType newMine) {
 	bg->addressableTextureKey = Util::GetMineBG(mine);
 	bg->Show();
 	title->SetText(Util::GetMineName(mine));
-	const std::vector<UserMinerInfo*> miners =
-	    DataManager::Instance().userData->Get<UserMinerData>().GetAllocatableMiners(mine);
+	const std::vector<UserMinerInfo*> miners = Mine<UserMinerData>().GetAllocatableMiners(mine);
 	info->SetActive(miners.empty());
 	info->SetText(Format("{0}\r\n{1}", Locale::Text("선택 가능한 광부가 없습니다."),
 	                     Locale::Text("광부 카드 소환을 통해 광부를 추가해 보세요.")));

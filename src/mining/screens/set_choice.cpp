@@ -1,6 +1,6 @@
 #include "mining/screens/set_choice.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "engine/curve.h"
 #include "engine/preferences.h"
@@ -27,8 +27,7 @@ constexpr const char* accepted = "SelectMultiItemForEquipResult"; // the questio
 
 // Better and worse ones, and two for empty slots.
 void ShowSample() {
-	const UserCharacterInfo& hero =
-	    *DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
+	const UserCharacterInfo& hero = *Mine<UserCharacterData>().GetAllocatedCharacterList(-1).at(0);
 	ForgedItems set{hero.unitID, {}};
 	for (int32_t i = 0; i < int32_t(ForgedItems::itemsOfASet); i++) {
 		const auto slot = eSoulItemEquipSlotType(i);
@@ -56,7 +55,7 @@ void SelectMultiItemForEquipSlot::Init(const ForgedItems& set, size_t newPlace) 
 	itemQualityBorder->SetName(Util::GetItemQualityFrame(item.itemQuality));
 	itemLevel->SetText(Format("{0} Lv", item.level));
 	itemName->SetText(item.GetItemName());
-	const std::optional<eItemStatCompareResultType> verdict = SoulSmithy::Own().Compare(forged, GetItem());
+	const std::optional<eItemStatCompareResultType> verdict = Mine<SoulSmithy>().Compare(forged, GetItem());
 	isNew = !verdict;
 	comparedInfo->SetText(isNew ? "[00FF00]New[-]" : marks[size_t(*verdict)]);
 	SetToggle(isNew || verdict == eItemStatCompareResultType::Upper);
@@ -80,7 +79,7 @@ void SelectMultiItemForEquipSlot::OnClick_ItemType() {
 	const eSoulItemEquipSlotType slot = GetItem().slot;
 	ToolTip::Instance().Show(equipmentTypeIcon->GetNode(),
 	                         "[b]" + Util::GetEquipmentTypeString(slot) + "[/b]" +
-	                             HeroSoulItemSlot::GetMaxLevels(*SoulSmithy::Own().GetHero(forged), slot));
+	                             HeroSoulItemSlot::GetMaxLevels(*Mine<SoulSmithy>().GetHero(forged), slot));
 }
 
 void SelectMultiItemForEquipSlot::OnClick_Item() {
@@ -129,7 +128,7 @@ std::vector<bool> SelectMultiItemForEquipResult::GetWorn() const {
 }
 
 void SelectMultiItemForEquipResult::UpdateGoldAmount() {
-	const int64_t gold = SoulSmithy::Own().GetGold(forged, GetWorn());
+	const int64_t gold = Mine<SoulSmithy>().GetGold(forged, GetWorn());
 	assetAmount->SetText(gold < 1 ? "0" : "+" + ExtensionMethods::ToAbbFormat(gold));
 }
 
@@ -152,8 +151,8 @@ void SelectMultiItemForEquipResult::OnResult(eMessageBoxType type, eMessageBoxRe
 
 // The smithy pays the gold, the popup only shows it.
 void SelectMultiItemForEquipResult::DoApply() {
-	const int64_t gold = SoulSmithy::Own().GetGold(forged, GetWorn());
-	const bool done = bool(SoulSmithy::Own().Decide(forged, GetWorn()));
+	const int64_t gold = Mine<SoulSmithy>().GetGold(forged, GetWorn());
+	const bool done = bool(Mine<SoulSmithy>().Decide(forged, GetWorn()));
 	OnClick_Confirm();
 	if (!done)
 		return;

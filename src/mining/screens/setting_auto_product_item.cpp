@@ -1,6 +1,6 @@
 #include "mining/screens/setting_auto_product_item.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -32,28 +32,28 @@ void SettingAutoProductItem::Made() {
 void SettingAutoProductItem::Show() {
 	ShowOptions();
 	heroes.Clear();
-	heroes.Show(grid.Get(), DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1),
+	heroes.Show(grid.Get(), Mine<UserCharacterData>().GetAllocatedCharacterList(-1),
 	            [this](SettingAutoProductHeroItem& cell, UserCharacterInfo* hero) {
 		            cell.Init(*hero);
 		            cell.chosen.Connect(this, [this, hero] { SetSelectHero(hero); });
 	            });
 	scrollView->ToStart();
-	if (!SoulSmithy::Own().IsAutoMode())
-		SoulSmithy::Own().SetAutoHero(SelectedHero::Current().hero.Get());
-	UserCharacterInfo* const hero = SoulSmithy::Own().GetAutoHero();
+	if (!Mine<SoulSmithy>().IsAutoMode())
+		Mine<SoulSmithy>().SetAutoHero(SelectedHero::Current().hero.Get());
+	UserCharacterInfo* const hero = Mine<SoulSmithy>().GetAutoHero();
 	SetSelectHero(hero || heroes.size() == 0 ? hero : heroes[0].GetHero());
 }
 
 // What the smithy cannot forge yet is faint.
 void SettingAutoProductItem::ShowOptions() {
 	constexpr float faint = 0.5f;
-	const int32_t highest = DataManager::Instance().userData->Get<UserVillageData>().GetSmithyLevel();
+	const int32_t highest = Mine<UserVillageData>().GetSmithyLevel();
 	for (size_t i = 0; i < toggles.size(); i++) {
 		const auto quality = eVillageItemQuality(i);
 		const bool isOpen = int32_t(i) <= highest;
 		toggles[i]->SetInteractable(isOpen);
 		toggles[i]->color.a = isOpen ? 1 : faint;
-		toggles[i]->Set(quality == SoulSmithy::Own().GetLowestShownQuality());
+		toggles[i]->Set(quality == Mine<SoulSmithy>().GetLowestShownQuality());
 		toggleLabels[i]->SetText(
 		    Format(Locale::Text("{0} 이상일 경우"),
 		           Format("{0}{1}[-]", Util::GetItemQualityColorCode(quality), Util::GetItemQualityName(quality))));
@@ -61,21 +61,21 @@ void SettingAutoProductItem::ShowOptions() {
 }
 
 void SettingAutoProductItem::SetSelectHero(UserCharacterInfo* hero) {
-	SoulSmithy::Own().SetAutoHero(hero);
+	Mine<SoulSmithy>().SetAutoHero(hero);
 	for (size_t i = 0; i < heroes.size(); i++)
 		heroes[i].SetShowSelectedEffect(heroes[i].GetHero() == hero);
 }
 
 void SettingAutoProductItem::OnClick_Cancel() {
-	SoulSmithy::Own().StopAutoMode();
+	Mine<SoulSmithy>().StopAutoMode();
 	Window::OnClick_Cancel();
 }
 
 void SettingAutoProductItem::OnClick_Ok() {
-	if (!Util::TellOutcome(SoulSmithy::Own().StartAutoMode()))
+	if (!Util::TellOutcome(Mine<SoulSmithy>().StartAutoMode()))
 		return;
 	for (size_t i = 0; i < toggles.size(); i++)
 		if (toggles[i]->IsOn())
-			SoulSmithy::Own().SetLowestShownQuality(eVillageItemQuality(i));
+			Mine<SoulSmithy>().SetLowestShownQuality(eVillageItemQuality(i));
 	OnClick_Confirm();
 }

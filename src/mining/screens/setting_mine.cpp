@@ -1,8 +1,8 @@
 #include "mining/screens/setting_mine.h"
 
 #include "data/common_definition.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/user_data.h"
 #include "engine/curve.h"
 #include "foundation/amount_text.h"
@@ -33,7 +33,7 @@ void SettingMine::Show(eMineType newMine) {
 }
 
 void SettingMine::UpdateInfo() {
-	miner = DataManager::Instance().userData->Get<UserMinerData>().GetAllocatedMiner(mine);
+	miner = Mine<UserMinerData>().GetAllocatedMiner(mine);
 	allocatedContainer->SetActive(bool(miner));
 	emptyContainer->SetActive(!miner);
 	abilities->Show(miner.Get(), mine);

@@ -1,6 +1,6 @@
 #include "mining/screens/show_miner_info.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/user_data.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -17,7 +17,7 @@ static const auto showMinerInfo =
     WindowOf<ShowMinerInfo>(Open::ShowMinerInfo).Sample([] { Open::ShowMinerInfo(nullptr, eMinerID::Miner1A); });
 
 void ShowMinerInfo::Show(eMinerID id, std::optional<eMineType> mine) {
-	miner = DataManager::Instance().userData->Get<UserMinerData>().GetMiner(id);
+	miner = Mine<UserMinerData>().GetMiner(id);
 	abilityTitle->SetText(Format("- {0}", Locale::Text("능력치")));
 	mineTitle->SetText(Format("- {0}", Locale::Text("광산별 레벨")));
 	face->Show(*miner->GetCard());

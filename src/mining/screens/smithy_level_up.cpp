@@ -1,5 +1,6 @@
 #include "mining/screens/smithy_level_up.h"
 
+#include "data/my_player.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -36,7 +37,7 @@ void SmithyLevelUp::Show() {
 }
 
 void SmithyLevelUp::UpdateInfo() {
-	const UserVillageData& village = UserVillageData::Own();
+	const UserVillageData& village = Mine<UserVillageData>();
 	const std::string levels =
 	    Format("{0} → {1}", Level(village.GetSmithyLevel()), Level(village.GetSmithyLevel() + 1));
 	levelValue->SetText(levels);
@@ -56,17 +57,17 @@ void SmithyLevelUp::OnClick_CapacityInfo() {
 }
 
 void SmithyLevelUp::OnClick_LevelUp() {
-	if (!Util::TellOutcome(UserVillageData::Own().LevelUpSmithy()))
+	if (!Util::TellOutcome(Mine<UserVillageData>().LevelUpSmithy()))
 		return;
 	UIEffectManager::Instance().ShowEffect(*levelValue, "LevelUpBurst", 1.5f);
-	SoulSmithy::Own().StopAutoMode();
+	Mine<SoulSmithy>().StopAutoMode();
 	UpdateInfo();
 }
 
 // -- the odds
 
 void ShowSmithyProductLevelInfo::Show() {
-	ShowLevel(UserVillageData::Own().GetSmithyLevel());
+	ShowLevel(Mine<UserVillageData>().GetSmithyLevel());
 }
 
 void ShowSmithyProductLevelInfo::ShowLevel(int32_t newLevel) {

@@ -1,7 +1,7 @@
 #include "mining/screens/village.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/user_data.h"
 #include "engine/game.h"
 #include "foundation/format.h"
@@ -58,7 +58,7 @@ void Village::UIUpdate() {
 
 // It rises while they work.
 void Village::UpdateSmoke() {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	refinerySmoke->SetActive(!player.Get<UserVillageData>().IsAllEmptyRefiningSlots());
 	smithySmoke->SetActive(player.Get<SoulSmithy>().IsAutoMode());
 }

@@ -1,6 +1,7 @@
 #include "mining/screens/village_refinery.h"
 
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "engine/game.h"
@@ -36,7 +37,7 @@ void VillageRefinery::SetShow(bool show) {
 	if (!show)
 		return;
 	RefineryMessage::Instance().Hide();
-	progress->SetProgress(UserVillageData::Own().GetRefineryProgress());
+	progress->SetProgress(Mine<UserVillageData>().GetRefineryProgress());
 	DoUpdateLocale();
 	UpdateEffect();
 	bag->Show();
@@ -46,7 +47,7 @@ void VillageRefinery::SetShow(bool show) {
 
 void VillageRefinery::DoUpdateLocale() {
 	title->SetText(Format("{0} {1}", Locale::Text("정제소"),
-	                      Format(Locale::Text("{0} 레벨"), UserVillageData::Own().GetRefineryLevel())));
+	                      Format(Locale::Text("{0} 레벨"), Mine<UserVillageData>().GetRefineryLevel())));
 	UpdateRefinerys();
 }
 
@@ -55,7 +56,7 @@ void VillageRefinery::UpdateRefinerys() {
 	if (!GetNode()->ActiveSelf())
 		return;
 	const int32_t shown =
-	    std::min(UserVillageData::Own().GetOpenedPendingSlotCount() + 2, UserVillageData::maxPendingSlots + 10);
+	    std::min(Mine<UserVillageData>().GetOpenedPendingSlotCount() + 2, UserVillageData::maxPendingSlots + 10);
 	std::vector<int32_t> places(size_t(shown), 0);
 	std::iota(places.rbegin(), places.rend(), 0);
 	queue.Show(queueGrid.Get(), places, [](RefineryPendingItem& cell, int32_t slot) { cell.Show(slot); });
@@ -70,11 +71,11 @@ void VillageRefinery::UpdateBag() {
 }
 
 void VillageRefinery::UpdateInfo() {
-	const bool working = !UserVillageData::Own().IsAllEmptyRefiningSlots();
+	const bool working = !Mine<UserVillageData>().IsAllEmptyRefiningSlots();
 	refinery->SetWorking(working);
 	smokeContainer->SetActive(working);
-	progress->UpdateInfo(UserVillageData::Own().GetRefineryProgress());
-	progressLabel->SetText(UserVillageData::Own().GetRefineryProgressInfo());
+	progress->UpdateInfo(Mine<UserVillageData>().GetRefineryProgress());
+	progressLabel->SetText(Mine<UserVillageData>().GetRefineryProgressInfo());
 }
 
 void VillageRefinery::UpdateEffect() {

@@ -1,6 +1,7 @@
 #include "mining/screens/village_smithy.h"
 
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "data/signals.h"
 #include "data/user_data.h"
@@ -42,7 +43,7 @@ bool IsDisturbed() {
 
 bool IsSecondHeroSelected() {
 	const UserCharacterData::HeroList team =
-	    SoulSmithy::Own().owner.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+	    Mine<SoulSmithy>().owner.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
 	return team.size() > 1 && team[1] == SelectedHero::Current().hero.Get();
 }
 
@@ -87,7 +88,7 @@ void BlackSmithProductItem::SetInvites(bool wanted) {
 
 void VillageSmithySoulCapsule::Step() {
 	constexpr float length = 0.6f; // seconds from one level to the next
-	const UserVillageData& village = UserVillageData::Own();
+	const UserVillageData& village = Mine<UserVillageData>();
 	const bool isStill = target == village.GetSoulCount() && shownSoul == float(target);
 	if (isStill && FrameNumber() % 60 != 0)
 		return;
@@ -106,8 +107,8 @@ void VillageSmithySoulCapsule::OnClick_Item() {
 	Toast::Instance().Show(eToastType::BottomMessage,
 	                       Format("[b]{0}[/b]\r\n{1}\r\n{2}: {3} / {4}", Locale::Text("영혼 캡슐"),
 	                              Locale::Text("스테이지에서 적을 처치하고 습득한 영혼이 저장됩니다."),
-	                              Locale::Text("보관양"), Util::GetLitres(UserVillageData::Own().GetSoulCount()),
-	                              Util::GetLitres(UserVillageData::Own().GetMaxSoulCountForStack(0))));
+	                              Locale::Text("보관양"), Util::GetLitres(Mine<UserVillageData>().GetSoulCount()),
+	                              Util::GetLitres(Mine<UserVillageData>().GetMaxSoulCountForStack(0))));
 }
 
 // -- the page
@@ -150,7 +151,7 @@ void VillageSmithy::UpdateAll() {
 	UpdateSlots();
 	UpdateMaterials();
 	UpdateInfo();
-	progress->SetProgress(UserVillageData::Own().GetSmithyProgress());
+	progress->SetProgress(Mine<UserVillageData>().GetSmithyProgress());
 }
 
 void VillageSmithy::UpdateSlots() {
@@ -158,7 +159,7 @@ void VillageSmithy::UpdateSlots() {
 	if (!hero)
 		return;
 	const eSoulItemEquipSlotType next =
-	    SoulSmithy::Own().owner.Get<BlackSmithManager>().GetCurrentProductSlot(hero->unitID);
+	    Mine<SoulSmithy>().owner.Get<BlackSmithManager>().GetCurrentProductSlot(hero->unitID);
 	for (size_t i = 0; i < slots.size(); i++) {
 		slots[i]->Init(*hero, eSoulItemEquipSlotType(i));
 		slots[i]->SetShowActiveFrame(eSoulItemEquipSlotType(i) == next);
@@ -166,19 +167,19 @@ void VillageSmithy::UpdateSlots() {
 }
 
 void VillageSmithy::UpdateMaterials() {
-	soulCost->SetText(Util::GetLitres(UserVillageData::Own().GetNeedSoulCountForItemProduct(1)));
-	materials.Show(grid.Get(), UserVillageData::Own().GetMaterialsForItemProduct(1),
+	soulCost->SetText(Util::GetLitres(Mine<UserVillageData>().GetNeedSoulCountForItemProduct(1)));
+	materials.Show(grid.Get(), Mine<UserVillageData>().GetMaterialsForItemProduct(1),
 	               [](SmithyMaterialItem& cell, const MineItemInfo& need) { cell.SetItem(need); });
 }
 
 void VillageSmithy::UpdateInfo() {
-	progress->UpdateInfo(UserVillageData::Own().GetSmithyProgress());
-	progressLabel->SetText(UserVillageData::Own().GetSmithyProgressInfo());
+	progress->UpdateInfo(Mine<UserVillageData>().GetSmithyProgress());
+	progressLabel->SetText(Mine<UserVillageData>().GetSmithyProgressInfo());
 	for (size_t i = 0; i < materials.size(); i++)
 		materials[i].UpdateInfo();
-	freeContainer->SetActive(UserVillageData::Own().IsBeginnerMode());
+	freeContainer->SetActive(Mine<UserVillageData>().IsBeginnerMode());
 	freeInfo->SetText(Format(Locale::Text("{0}번까지 무료로 제작할 수 있습니다."),
-	                         UserVillageData::Own().GetRemainBeginnerModeProductCount(1)));
+	                         Mine<UserVillageData>().GetRemainBeginnerModeProductCount(1)));
 }
 
 void VillageSmithy::UIUpdate() {
@@ -195,14 +196,14 @@ void VillageSmithy::UIUpdate() {
 
 void VillageSmithy::Work() {
 	const bool isDisturbed = IsDisturbed();
-	if (const Outcome ended = SoulSmithy::Own().Work(FrameTime(), isDisturbed); !ended)
+	if (const Outcome ended = Mine<SoulSmithy>().Work(FrameTime(), isDisturbed); !ended)
 		Util::TellOutcome(ended, Active() ? eToastType::BottomMessage : eToastType::CenterMessage);
-	const ForgedItems* const due = isDisturbed ? nullptr : SoulSmithy::Own().GetDueItems();
+	const ForgedItems* const due = isDisturbed ? nullptr : Mine<SoulSmithy>().GetDueItems();
 	if (!due)
 		return;
 	if (due->IsSet())
 		Open::SelectMultiItemForEquipResult(this, *due);
-	else if (SoulSmithy::Own().Compare(*due, due->items[0]))
+	else if (Mine<SoulSmithy>().Compare(*due, due->items[0]))
 		Open::SelectItemForEquip(this, *due);
 	else
 		Open::SingleItemForEquip(this, *due);
@@ -212,7 +213,7 @@ void VillageSmithy::Work() {
 
 // He hammers while he works by himself, else once for each item.
 void VillageSmithy::UpdateAutoMode() {
-	const bool isAuto = SoulSmithy::Own().IsAutoMode();
+	const bool isAuto = Mine<SoulSmithy>().IsAutoMode();
 	autoGlow->SetActive(isAuto);
 	autoEffect->SetActive(isAuto);
 	productItem->SetInvites(!isAuto);
@@ -227,7 +228,7 @@ void VillageSmithy::UpdateAutoMode() {
 void VillageSmithy::OnForged() {
 	UpdateInfo();
 	UpdateSlots();
-	const ForgedItems& forged = SoulSmithy::Own().GetOpenItems().back();
+	const ForgedItems& forged = Mine<SoulSmithy>().GetOpenItems().back();
 	if (forged.IsSet())
 		return;
 	const SoulItemInfo item = forged.items[0].GetItem();
@@ -265,7 +266,7 @@ void VillageSmithy::PointAtTask() {
 	GuideState& guide = GuideState::Current();
 	if (!Active() || MessageBoxManager::Instance().IsActiveMessageBox())
 		return;
-	const bool isWaiting = !SoulSmithy::Own().GetOpenItems().empty();
+	const bool isWaiting = !Mine<SoulSmithy>().GetOpenItems().empty();
 	switch (guide.currentMission) {
 	case eMissionID::ProductSoulItem2:
 		if (!IsSecondHeroSelected()) {
@@ -300,21 +301,21 @@ void VillageSmithy::TellFree() const {
 
 void VillageSmithy::OnClick_TouchHere() {
 	const Ref<UserCharacterInfo>& hero = SelectedHero::Current().hero;
-	if (SoulSmithy::Own().IsAutoMode())
+	if (Mine<SoulSmithy>().IsAutoMode())
 		Toast::Instance().Show(eToastType::BottomMessage, Locale::Text("자동 장비 제작이 활성화 중 입니다."));
-	else if (hero && Util::TellOutcome(SoulSmithy::Own().ForgeOne(*hero)))
+	else if (hero && Util::TellOutcome(Mine<SoulSmithy>().ForgeOne(*hero)))
 		SoundManager::Play("Fantasy_Game_UI_Metal_Armory_Tab_1_Wet");
 }
 
 void VillageSmithy::OnClick_SoulInfo() {
-	if (UserVillageData::Own().IsBeginnerMode())
+	if (Mine<UserVillageData>().IsBeginnerMode())
 		TellFree();
 	else
 		ToolTip::Instance().Show(
 		    soulIcon.Get(),
-		    Format("{0}\r\n{1}: {2}\r\n{3}: {4}", UserVillageData::Own().GetSoulName(), Locale::Text("필요 영혼량"),
-		           Util::GetLitres(UserVillageData::Own().GetNeedSoulCountForItemProduct(1)), Locale::Text("보유량"),
-		           Util::GetLitres(UserVillageData::Own().GetSoulCount())));
+		    Format("{0}\r\n{1}: {2}\r\n{3}: {4}", Mine<UserVillageData>().GetSoulName(), Locale::Text("필요 영혼량"),
+		           Util::GetLitres(Mine<UserVillageData>().GetNeedSoulCountForItemProduct(1)), Locale::Text("보유량"),
+		           Util::GetLitres(Mine<UserVillageData>().GetSoulCount())));
 }
 
 void VillageSmithy::ShowLater(eMessageBoxType type) {
@@ -332,8 +333,8 @@ void VillageSmithy::OnClick_Auto() {
 }
 
 void VillageSmithy::OnClick_OneSet() {
-	if (GuideState::Current().completedAllMission && UserVillageData::Own().IsBeginnerMode() &&
-	    !UserVillageData::Own().CanProductOneSetForFree())
+	if (GuideState::Current().completedAllMission && Mine<UserVillageData>().IsBeginnerMode() &&
+	    !Mine<UserVillageData>().CanProductOneSetForFree())
 		Toast::Instance().Show(eToastType::BottomMessage,
 		                       Locale::Text("무료 제작 횟수를 모두 소진 후 이용 가능합니다."));
 	else

@@ -3,7 +3,7 @@
 #include "battle/screens/dungeon_info_ui.h"
 #include "battle/screens/mode_road.h"
 #include "data/asset_names.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
@@ -26,13 +26,8 @@
 
 using ExtensionMethods::ToNumberFormat;
 
-static ArtifactExplorations& GetExplorations() {
-	return DataManager::Instance().userData->Get<ArtifactExplorations>();
-}
-
 static void ShowSample(int tab) {
-	UserArtifactMapInfo* const spot =
-	    DataManager::Instance().userData->Get<UserArtifactMapData>().GetArtifactMapInfo(3, 2);
+	UserArtifactMapInfo* const spot = Mine<UserArtifactMapData>().GetArtifactMapInfo(3, 2);
 	spot->maxLevel = 12;
 	spot->clearedCount = 11;
 	Open::ArtifactExplore(nullptr, spot);
@@ -46,11 +41,11 @@ static const bool rewardTab = Motifs::Add("ArtifactExploreRewards", &ShowSample,
 static const bool road =
     ModeRoad::Add({.type = eGameType::ArtifactExploration,
                    .returnsTo = eMainManu::Artifact,
-                   .prepare = [] { GetExplorations().SetUpBattle(); },
+                   .prepare = [] { Mine<ArtifactExplorations>().SetUpBattle(); },
                    .finished =
                        [](eBattleResult result) {
-	                       GetExplorations().Finish(result);
-	                       DungeonInfoUI::Instance().Show(result, GetExplorations().GetRewards());
+	                       Mine<ArtifactExplorations>().Finish(result);
+	                       DungeonInfoUI::Instance().Show(result, Mine<ArtifactExplorations>().GetRewards());
                        },
                    .returned = [] { MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ArtifactMap); }});
 
@@ -110,7 +105,7 @@ void ArtifactExplore::Show(Ref<UserArtifactMapInfo> spot) {
 
 	lockedContainer->SetActive(spot->area > ArtifactExplorations::lastArea ||
 	                           (spot->area == ArtifactExplorations::lastArea && spot->IsLastLevel()));
-	const std::vector<AssetInfoClass> fixed = GetExplorations().GetFixedRewards();
+	const std::vector<AssetInfoClass> fixed = Mine<ArtifactExplorations>().GetFixedRewards();
 	for (size_t i = 0; i < fixed.size(); i++)
 		rewardItems.at(i + 1)->Init(fixed[i]);
 	const int32_t most = spot->GetMaximumClearedCount(), won = std::clamp(spot->clearedCount, 0, most);
@@ -181,7 +176,7 @@ void ArtifactExplore::OnClick_DifficultyLockToggle() {
 // -- off to it
 
 void ArtifactExplore::OnClick_Battle() {
-	ArtifactExplorations& explorations = GetExplorations();
+	ArtifactExplorations& explorations = Mine<ArtifactExplorations>();
 	if (!CanSweep()) {
 		if (Util::TellOutcome(explorations.CanStart(*mapInfo), eToastType::CenterMessage))
 			Fight();
@@ -191,7 +186,7 @@ void ArtifactExplore::OnClick_Battle() {
 }
 
 Task<> ArtifactExplore::Fight() {
-	const bool in = co_await GetExplorations().Fight(mapInfo);
+	const bool in = co_await Mine<ArtifactExplorations>().Fight(mapInfo);
 	if (!in)
 		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
 }

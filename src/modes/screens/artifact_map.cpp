@@ -1,6 +1,6 @@
 #include "modes/screens/artifact_map.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
@@ -13,13 +13,9 @@
 #include <algorithm>
 #include <utility>
 
-static UserArtifactMapData& GetMap() {
-	return DataManager::Instance().userData->Get<UserArtifactMapData>();
-}
-
 static const auto artifactMap =
     WindowOf<ArtifactMap>(eMessageBoxType::ArtifactMap).Manners({.hidesAssets = true}).Sample([] {
-	    for (UserArtifactMapInfo& spot : GetMap().list)
+	    for (UserArtifactMapInfo& spot : Mine<UserArtifactMapData>().list)
 		    if (spot.area < 4 || (spot.area == 4 && spot.level < 3))
 			    spot.clearedCount = spot.GetMaximumClearedCount();
 	    MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ArtifactMap);
@@ -104,11 +100,11 @@ void ArtifactMap::Show() {
 }
 
 void ArtifactMap::UpdateMap() {
-	const ArtifactExplorations& explorations = DataManager::Instance().userData->Get<ArtifactExplorations>();
+	const ArtifactExplorations& explorations = Mine<ArtifactExplorations>();
 	const int32_t before = std::exchange(openAreas, explorations.GetOpenAreaCount());
 	for (size_t area = 1; area <= land.size(); area++)
 		ShowLand(area, before > 0 && int32_t(area) > before);
-	std::deque<UserArtifactMapInfo>& map = GetMap().list;
+	std::deque<UserArtifactMapInfo>& map = Mine<UserArtifactMapData>().list;
 	for (size_t i = 0; i < std::min(spot.size(), map.size()); i++) {
 		const bool open = explorations.IsOpen(map[i]);
 		spot[i]->GetNode()->SetActive(map[i].area <= openAreas);

@@ -2,6 +2,7 @@
 
 #include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "engine/panel.h"
 #include "foundation/format.h"
@@ -20,10 +21,6 @@
 #include <algorithm>
 #include <ranges>
 
-static OfflineBattleManager& GetRewards() {
-	return DataManager::Instance().userData->Get<OfflineBattleManager>();
-}
-
 static const auto autoBattleResult = WindowOf<AutoBattleResult>(eMessageBoxType::AutoBattleResult).Sample([] {
 	Random random(11);
 	SafeList<ItemInfoClass> items;
@@ -41,7 +38,7 @@ static const auto autoBattleResult = WindowOf<AutoBattleResult>(eMessageBoxType:
 	waiting.items = Util::Serialize(items);
 	waiting.assets = {252, 1'840'000, 640, 96'200};
 	ServerPrefabData::SetString("OfflineRewardInfo", Util::Serialize(waiting), false);
-	GetRewards().Init();
+	Mine<OfflineBattleManager>().Init();
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::AutoBattleResult);
 });
 
@@ -55,7 +52,7 @@ void AutoBattleResult::Made() {
 
 void AutoBattleResult::Show() {
 	constexpr float between = 0.12f;
-	const OfflineRewardInfo& waiting = GetRewards().GetOfflineRewardInfo();
+	const OfflineRewardInfo& waiting = Mine<OfflineBattleManager>().GetOfflineRewardInfo();
 	for (size_t i = 0; i < amounts.size(); i++)
 		amounts[i]->CountUp(OfflineBattleManager::assets[i], waiting.assets[i], between * float(i + 1));
 	lastOfflineInfo->SetText(Format("{0}: {1}", Locale::Text("마지막 오프라인 시간"),
@@ -71,7 +68,7 @@ void AutoBattleResult::Show() {
 }
 
 void AutoBattleResult::ShowChest() {
-	const bool full = !GetRewards().IsEmptyRewardAssets();
+	const bool full = !Mine<OfflineBattleManager>().IsEmptyRewardAssets();
 	claimAssetButton->SetInteractable(full);
 	rays->SetActive(full);
 	fullChest->SetActive(full);
@@ -79,7 +76,7 @@ void AutoBattleResult::ShowChest() {
 }
 
 void AutoBattleResult::UpdateItems() {
-	const OfflineBattleManager& rewards = GetRewards();
+	const OfflineBattleManager& rewards = Mine<OfflineBattleManager>();
 	std::vector<ItemInfo> items = rewards.GetItemList();
 	const size_t places = size_t(rewards.GetMaxStackItemCount());
 	cells.Show(grid->GetNode(), std::views::iota(size_t(0), std::max(places, items.size())),
@@ -98,7 +95,7 @@ void AutoBattleResult::UpdateItems() {
 // -- the amounts
 
 void AutoBattleResult::OnClick_ClaimAssets() {
-	OfflineBattleManager::ClaimedAssets claimed = GetRewards().ClaimAssets();
+	OfflineBattleManager::ClaimedAssets claimed = Mine<OfflineBattleManager>().ClaimAssets();
 	if (!Util::TellOutcome(claimed.outcome))
 		return;
 	for (size_t i = 0; i < amounts.size(); i++)
@@ -111,7 +108,7 @@ void AutoBattleResult::OnClick_ClaimAssets() {
 // -- the items
 
 void AutoBattleResult::OnClick_ClaimItems() {
-	const Outcome outcome = GetRewards().ClaimItems();
+	const Outcome outcome = Mine<OfflineBattleManager>().ClaimItems();
 	if (!Util::TellOutcome(outcome))
 		return;
 	SoundManager::Play("Fantasy_Game_UI_Magic_Confirm_A");
@@ -125,17 +122,18 @@ void AutoBattleResult::OnClick_DropItems() {
 }
 
 void AutoBattleResult::OnClick_ExpandSlot() {
-	Open::NeedAssetQuestion(this, eAssetType::Jewel, GetRewards().GetExpandPrice(), Locale::Text("슬롯 구입"),
-	                        Locale::Text("슬롯을 구입 할까요?"), Locale::Text("취소"), Locale::Text("구입"));
+	Open::NeedAssetQuestion(this, eAssetType::Jewel, Mine<OfflineBattleManager>().GetExpandPrice(),
+	                        Locale::Text("슬롯 구입"), Locale::Text("슬롯을 구입 할까요?"), Locale::Text("취소"),
+	                        Locale::Text("구입"));
 }
 
 void AutoBattleResult::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	if (result != eMessageBoxResult::Confirm)
 		return;
 	if (type == eMessageBoxType::SimpleConfirm)
-		GetRewards().DropItems();
+		Mine<OfflineBattleManager>().DropItems();
 	else if (type == eMessageBoxType::NeedAssetQuestion)
-		GetRewards().AddRow();
+		Mine<OfflineBattleManager>().AddRow();
 	else
 		return;
 	UpdateItems();

@@ -1,7 +1,7 @@
 #include "modes/screens/auto_battle_reward_calc.h"
 
 #include "data/common_definition.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
@@ -27,8 +27,7 @@ void Mark(Sprite& sprite, bool running) {
 } // namespace
 
 void AutoBattleRewardCalc::Show() {
-	const int32_t last =
-	    DataManager::Instance().userData->Get<OfflineBattleManager>().GetOfflineRewardInfo().lastOfflineMinutes;
+	const int32_t last = Mine<OfflineBattleManager>().GetOfflineRewardInfo().lastOfflineMinutes;
 	slider->SetValue(std::clamp(float(last - minValue) / float(maxValue - minValue), 0.0f, 1.0f));
 	minValueLabel->SetText(Format(Locale::Text("{0}분"), minValue));
 	maxValueLabel->SetText(Format(Locale::Text("{0}시간"), CommonDefinition::MAX_OFFLINE_HOURS));
@@ -37,7 +36,7 @@ void AutoBattleRewardCalc::Show() {
 }
 
 void AutoBattleRewardCalc::UpdateInfo() {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	const OfflineBattleManager& rewards = player.Get<OfflineBattleManager>();
 	const bool goldBoost = player.userSaveData.IsRemainGoldBuffTime();
 	const bool speedBoost = player.userSaveData.IsRemainSpeedTime();

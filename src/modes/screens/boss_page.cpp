@@ -2,6 +2,7 @@
 
 #include "battle/screens/dungeon_info_ui.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "data/reward_look.h"
 #include "engine/curve.h"
@@ -17,10 +18,6 @@
 #include "ui/outcomes.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
-
-static WorldBossManager& Bosses() {
-	return DataManager::Instance().userData->Get<WorldBossManager>();
-}
 
 static const bool bossOffered = PvPUI::Offer(ePvPMenu::SingleWorldBoss, "PersonalBoss");
 static const bool raidOffered = PvPUI::Offer(ePvPMenu::SingleRaid, "PersonalRaid");
@@ -158,7 +155,7 @@ Task<> BossPage::Fight() {
 
 void PersonalBoss::Made() {
 	if (DataManager::Instance().userData)
-		Init(Bosses());
+		Init(Mine<WorldBossManager>());
 }
 
 std::string PersonalBoss::GetLand() const {
@@ -172,7 +169,7 @@ std::string PersonalRaid::GetNote() const {
 void PersonalRaid::Made() {
 	if (!DataManager::Instance().userData)
 		return;
-	Init(DataManager::Instance().userData->Get<PersonalRaidManager>());
+	Init(Mine<PersonalRaidManager>());
 	Layouts::Load("RaidLuckyBox", extra.Get());
 	extra->SetActive(true);
 }

@@ -1,7 +1,7 @@
 #include "modes/screens/buy_tickets.h"
 
 #include "data/asset_names.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -18,10 +18,6 @@ static const auto purchaseTicket = WindowOf<PurchaseTicket>(Open::PurchaseTicket
 	Open::PurchaseTicket(nullptr, eTicketType::Expolration);
 });
 static const auto purchaseDungeonTicket = WindowOf<PurchaseDungeonTicket>(eMessageBoxType::PurchaseDungeonTicket);
-
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 void BuyTickets::ShowOffer(Offer newOffer) {
 	offer = std::move(newOffer);
@@ -59,7 +55,7 @@ void BuyTickets::OnClick_Purchase() {
 }
 
 void PurchaseTicket::Show(eTicketType type) {
-	TicketManager& tickets = Player().Get<TicketManager>();
+	TicketManager& tickets = Mine<TicketManager>();
 	const std::string name = TicketManager::GetTicketName(type);
 	ShowOffer({.icon = TicketManager::GetIcon(type),
 	           .name = name,
@@ -72,12 +68,12 @@ void PurchaseTicket::Show(eTicketType type) {
 }
 
 void PurchaseDungeonTicket::Show() {
-	TicketManager& tickets = Player().Get<TicketManager>();
+	TicketManager& tickets = Mine<TicketManager>();
 	ShowOffer({.icon = Util::GetAssetSprite(eAssetType::DungeonTicket),
 	           .name = Util::GetAssetString(eAssetType::DungeonTicket),
 	           .question = Locale::Text("던전 티켓을 구입할까요?"),
-	           .held = Player().GetAssetAmount(eAssetType::DungeonTicket),
-	           .cap = Player().userSaveData.GetMaxTicketCount(eAssetType::DungeonTicket),
+	           .held = MyPlayer().GetAssetAmount(eAssetType::DungeonTicket),
+	           .cap = MyPlayer().userSaveData.GetMaxTicketCount(eAssetType::DungeonTicket),
 	           .most = tickets.GetRoomForDungeonTicket(),
 	           .price = TicketManager::dungeonTicketPrice,
 	           .purchase = [&tickets](int32_t amount) { return tickets.PurchaseDungeonTicket(amount); }});

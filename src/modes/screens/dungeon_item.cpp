@@ -1,6 +1,6 @@
 #include "modes/screens/dungeon_item.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "engine/game.h"
 #include "foundation/format.h"
@@ -19,10 +19,6 @@
 #include <numbers>
 
 using enum eDungeonType;
-
-static DungeonFights& Fights() {
-	return DataManager::Instance().userData->Get<DungeonFights>();
-}
 
 void DungoenDropAsset::OnClick() {
 	ToolTip::Instance().Show(icon->GetNode(),
@@ -92,20 +88,20 @@ void DungeonItem::Step() {
 }
 
 void DungeonItem::OnClick_Battle() {
-	if (!entering && Util::TellOutcome(Fights().CanStart(dungeon->id), static_cast<iMessageBox*>(nullptr)))
+	if (!entering && Util::TellOutcome(Mine<DungeonFights>().CanStart(dungeon->id), static_cast<iMessageBox*>(nullptr)))
 		Fight();
 }
 
 Task<> DungeonItem::Fight() {
 	entering = true;
-	const bool entered = co_await Fights().Fight(dungeon->id);
+	const bool entered = co_await Mine<DungeonFights>().Fight(dungeon->id);
 	entering = false;
 	if (!entered)
 		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
 }
 
 void DungeonItem::OnClick_LeftTime() {
-	Util::TellOutcome(Fights().CanStart(dungeon->id), eToastType::BottomMessage);
+	Util::TellOutcome(Mine<DungeonFights>().CanStart(dungeon->id), eToastType::BottomMessage);
 }
 
 void DungeonItem::OnClick_Ranking() {

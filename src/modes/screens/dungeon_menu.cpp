@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "modes/dungeon_data.h"
 #include "modes/screens/pvp_ui.h"
 #include "ui/motifs.h"
@@ -18,7 +19,7 @@ void DungeonMenu::Made() {
 		return;
 	LocaleManager::Instance().Add(this);
 	tickets->Init(eAssetType::DungeonTicket);
-	const DungeonData& dungeons = DataManager::Instance().userData->Get<DungeonData>();
+	const DungeonData& dungeons = Mine<DungeonData>();
 	constexpr eDungeonType order[] = {eDungeonType::GoldDungeon, eDungeonType::Swamp, eDungeonType::DragonLair,
 	                                  eDungeonType::Hell};
 	for (size_t i = 0; i < dungeonList.size(); i++) {

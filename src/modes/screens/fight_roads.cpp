@@ -6,7 +6,7 @@
 #include "battle/screens/large_fight_ui.h"
 #include "battle/screens/mode_road.h"
 #include "battle/unit_manager.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "guild/guild_battle_manager.h"
 #include "modes/boss_levels.h"
 #include "modes/dungeon_fights.h"
@@ -15,28 +15,23 @@
 
 namespace {
 
-template<class T>
-T& Of() {
-	return DataManager::Instance().userData->Get<T>();
-}
-
 template<class Levels>
 void FinishBosses(eBattleResult result) {
-	Of<Levels>().Finish(result);
-	DungeonInfoUI::Instance().Show(result, Of<Levels>().GetRewards(), {.mailed = true});
+	Mine<Levels>().Finish(result);
+	DungeonInfoUI::Instance().Show(result, Mine<Levels>().GetRewards(), {.mailed = true});
 }
 
 const bool dungeons = ModeRoad::Add({
     .type = eGameType::Dungeon,
     .prepare =
         [] {
-	        Of<DungeonFights>().SetUpBattle();
-	        GoldDungeonUI::Instance().SetShow(Of<DungeonFights>().GetDungeon() == eDungeonType::GoldDungeon);
+	        Mine<DungeonFights>().SetUpBattle();
+	        GoldDungeonUI::Instance().SetShow(Mine<DungeonFights>().GetDungeon() == eDungeonType::GoldDungeon);
         },
     .finished =
         [](eBattleResult result) {
-	        Of<DungeonFights>().Finish(result);
-	        const std::vector<AssetInfoClass>& rewards = Of<DungeonFights>().GetRewards();
+	        Mine<DungeonFights>().Finish(result);
+	        const std::vector<AssetInfoClass>& rewards = Mine<DungeonFights>().GetRewards();
 	        // Whatever ended the goblin's fight, its gold is won.
 	        DungeonInfoUI::Instance().Show(rewards.empty() ? eBattleResult::Lose : eBattleResult::Win, rewards,
 	                                       {.mailed = true});
@@ -47,7 +42,7 @@ const bool dungeons = ModeRoad::Add({
 
 const bool bosses = ModeRoad::Add({
     .type = eGameType::PersonalBoss,
-    .prepare = [] { Of<WorldBossManager>().SetUpBattle(); },
+    .prepare = [] { Mine<WorldBossManager>().SetUpBattle(); },
     .finished = &FinishBosses<WorldBossManager>,
     .leaveAsked = &GiveUp::Ask,
 });
@@ -56,7 +51,7 @@ const bool raids = ModeRoad::Add({
     .type = eGameType::PersonalRaid,
     .prepare =
         [] {
-	        Of<PersonalRaidManager>().SetUpBattle();
+	        Mine<PersonalRaidManager>().SetUpBattle();
 	        LargeFightUI::Instance().SetShow(true);
         },
     .begun = [] { LargeFightUI::Instance().UpdateDPSList(); },
@@ -74,11 +69,11 @@ const bool goblins = ModeRoad::Add({
 	        LargeFightUI::Instance().SetShow(true, true);
 	        GoldDungeonUI::Instance().SetShow(true);
         },
-    .createTeams = [] { UnitManager::Instance().CreateTeams(Of<GuildBattleManager>().GetAllyList(), {}); },
+    .createTeams = [] { UnitManager::Instance().CreateTeams(Mine<GuildBattleManager>().GetAllyList(), {}); },
     .begun = [] { LargeFightUI::Instance().UpdateDPSList(); },
     .finished =
         [](eBattleResult) {
-	        DungeonInfoUI::Instance().Show(eBattleResult::Win, Of<GoldHunt>().Finish(eGoldHunt::Raid),
+	        DungeonInfoUI::Instance().Show(eBattleResult::Win, Mine<GoldHunt>().Finish(eGoldHunt::Raid),
 	                                       {.mailed = true});
         },
     .leaveAsked = &GiveUp::Ask,

@@ -3,7 +3,7 @@
 #include "battle/battle_signals.h"
 #include "battle/screens/gold_drop_effect.h"
 #include "battle/screens/timer_ui.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "engine/effects.h"
 #include "engine/game.h"
@@ -25,10 +25,6 @@ static constexpr float swellLength = 0.2f;
 static constexpr int64_t swellStep = 10'000; // of gold
 static constexpr float plateTop = 60;        // px, without a notch
 static constexpr float timerBelowIt = 190;
-
-static GoldHunt& Hunt() {
-	return DataManager::Instance().userData->Get<GoldHunt>();
-}
 
 void GoldDungeonUI::SetShow(bool show) {
 	GetNode()->SetActive(show);
@@ -53,7 +49,7 @@ void GoldDungeonUI::OnHit(int64_t, Vector2 place, bool critical) {
 }
 
 void GoldDungeonUI::Step() {
-	if (const int64_t now = Hunt().GetRewardAmount(); now > target) {
+	if (const int64_t now = Mine<GoldHunt>().GetRewardAmount(); now > target) {
 		from = shown;
 		target = now;
 		time = 0;
@@ -79,6 +75,6 @@ void GoldDungeonUI::OnClick_Gold() {
 	        "{0}\r\n\r\n{1}: {2}\r\n{3}: {4}",
 	        Locale::Text("전투 종료 시 누적되어 있는 골드가 지급되며, 골드 고블린의 능력치는 유저의 전투력 등에 따라 "
 	                     "설정 됩니다."),
-	        Locale::Text("누적 골드"), ExtensionMethods::ToAbbFormat(Hunt().GetRewardAmount()),
+	        Locale::Text("누적 골드"), ExtensionMethods::ToAbbFormat(Mine<GoldHunt>().GetRewardAmount()),
 	        Locale::Text("최대 골드"), ExtensionMethods::ToAbbFormat(GoldHunt::mostGold)));
 }

@@ -1,6 +1,6 @@
 #include "modes/screens/battle_log_page.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "foundation/names.h"
 #include "guild/guild_battle_records.h"
@@ -10,10 +10,6 @@
 #include "ui/message_box_manager.h"
 #include "ui/window_entry.h"
 
-static const UserGuildInfo& Guild() {
-	return DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
-}
-
 // -- the battles
 
 // A battle that a member began, or one of others against the guild.
@@ -21,7 +17,9 @@ class GuildBattleLogItem : public BattleLogRow {
 public:
 	using Log = GuildBattleLogInfoClass;
 	static constexpr const char *layout = "GuildBattleLogItem", *emptyText = "길드전 전투 로그가 없습니다.";
-	static RequestGuildBattleLogClass Ask(eBattleLogType type) { return {Guild().guildNo, int32_t(type)}; }
+	static RequestGuildBattleLogClass Ask(eBattleLogType type) {
+		return {Mine<UserGuildData>().guildInfo.guildNo, int32_t(type)};
+	}
 
 	void Init(const Log& shown, eBattleLogType type) {
 		log = shown;
@@ -60,7 +58,7 @@ public:
 		icon->SetName(Util::GetPortrait(shown.portraitIndex));
 		nickname->SetText(shown.userNickName);
 		ticket->SetText(std::to_string(tickets));
-		info->SetText(Guild().GetRole({server, number}));
+		info->SetText(Mine<UserGuildData>().guildInfo.GetRole({server, number}));
 	}
 	void OnClick_Item() { Open::ShowUserInfo(nullptr, number, server, eUserInfoType::Normal); }
 	void OnClick_Formation() { Open::GuildMemberBattleFormation(nullptr, number); }
@@ -81,8 +79,8 @@ class GuildBattleActivityLog : public Window {
 public:
 	void Show() {
 		rows.Clear();
-		RequestGuildBattleActivityLogClass request{Guild().guildNo, {}};
-		for (const GuildUserInfo& member : Guild().guildMemerList)
+		RequestGuildBattleActivityLogClass request{Mine<UserGuildData>().guildInfo.guildNo, {}};
+		for (const GuildUserInfo& member : Mine<UserGuildData>().guildInfo.guildMemerList)
 			request.guildMember.push_back({member.userServer, member.userNo});
 		Requests::Send(this, request, [this](const GuildBattleActivityLogDataClass* reply) {
 			if (reply)
@@ -94,7 +92,8 @@ public:
 	void ShowList(const SafeList<GuildBattleActivityLogInfoClass>& list) {
 		std::vector<std::pair<const GuildUserInfo*, int32_t>> members;
 		for (const GuildBattleActivityLogInfoClass& log : list)
-			if (const GuildUserInfo* const member = Guild().GetMemberInfo(log.userServer, log.userNo))
+			if (const GuildUserInfo* const member =
+			        Mine<UserGuildData>().guildInfo.GetMemberInfo(log.userServer, log.userNo))
 				members.emplace_back(member, log.ticket);
 		rows.Show(grid.Get(), members,
 		          [](GuildBattleActivityLogItem& row, const auto& member) { row.Init(*member.first, member.second); });
@@ -132,7 +131,7 @@ static void ShowBattles() {
 
 static void ShowTickets() {
 	SafeList<GuildBattleActivityLogInfoClass> list;
-	for (const GuildUserInfo& member : Guild().guildMemerList)
+	for (const GuildUserInfo& member : Mine<UserGuildData>().guildInfo.guildMemerList)
 		list.push_back({member.userServer, member.userNo, int32_t(list.size()) % 4});
 	Opened<GuildBattleActivityLog>(eMessageBoxType::GuildBattleActivityLog).ShowList(list);
 }

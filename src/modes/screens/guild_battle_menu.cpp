@@ -2,6 +2,7 @@
 
 #include "data/common_definition.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "data/ranks.h"
 #include "data/unit_names.h"
@@ -46,18 +47,6 @@ static void ShowSamplePairs(int) {
 }
 static const bool pictured = Motifs::Add("SelectGuildBattleVictoryPrediction", &ShowSamplePairs);
 
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
-static UserGuildData& Guild() {
-	return Player().Get<UserGuildData>();
-}
-
-static GuildBattleManager& Battles() {
-	return Player().Get<GuildBattleManager>();
-}
-
 // -- a kind of battle
 
 void GuildBattleItem::Init(eGuildBattleType shown) {
@@ -67,7 +56,7 @@ void GuildBattleItem::Init(eGuildBattleType shown) {
 	searchButton->SetActive(isFought);
 	refreshButton->SetActive(isFought);
 	land->SetName(isFought ? "view_guildCamp" : "view_guildWork");
-	icon->SetName(isFought ? Util::GetGuildIcon(Guild().guildInfo.guildMark) : "hub_log");
+	icon->SetName(isFought ? Util::GetGuildIcon(Mine<UserGuildData>().guildInfo.guildMark) : "hub_log");
 	const std::string name = Util::GetGuildBattleName(type);
 	title->SetText(isFought ? Format("{0} {1} vs {1}", name, MAXIMUM_GUILD_MEMBER_COUNT) : name);
 	SetRefreshButtonEnable(true);
@@ -84,7 +73,7 @@ void GuildBattleItem::ShowFighters() {
 			figure.player = figure.GetNode()->Add<ClipPlayer>();
 		figure.player->Play(Util::GetAniName(hero, eCardQuality::Max) + "Idle");
 	};
-	const auto& members = Guild().guildInfo.guildMemerList;
+	const auto& members = Mine<UserGuildData>().guildInfo.guildMemerList;
 	for (size_t i = 0; i < ally.size(); i++) {
 		ally[i]->SetActive(i < members.size());
 		if (i < members.size())
@@ -97,7 +86,7 @@ void GuildBattleItem::ShowFighters() {
 }
 
 void GuildBattleItem::UpdateInfo() {
-	const std::optional<GuildCurrentBattleInfoClass>& standing = Battles().GetCurrentBattleInfo();
+	const std::optional<GuildCurrentBattleInfoClass>& standing = Mine<GuildBattleManager>().GetCurrentBattleInfo();
 	const int32_t place = standing ? standing->rankRanking.at(size_t(type)) : MyPvPInfoClass::notRanked;
 	const std::string ranking = place > 0 && place != MyPvPInfoClass::notRanked
 	                                ? std::to_string(place) + Util::GetRankInfoName(place)
@@ -114,7 +103,7 @@ void GuildBattleItem::OnClick_Help() {
 }
 
 void GuildBattleItem::OnClick_Search() {
-	if (Util::TellOutcome(Battles().CanSearch(), eToastType::BottomMessage))
+	if (Util::TellOutcome(Mine<GuildBattleManager>().CanSearch(), eToastType::BottomMessage))
 		MessageBoxManager::Instance().Show(this, eMessageBoxType::SearchGuildBattleProgress);
 }
 
@@ -129,11 +118,11 @@ void GuildBattleMenu::Made() {
 	Util::SetAssetIcon(eAssetType::PvPTicket, *assetProgress);
 	for (const Ref<GuildBattleItem>& item : battleItem)
 		item->refreshAsked.Connect(this, &GuildBattleMenu::Refresh);
-	Battles().refreshed.Connect(this, &GuildBattleMenu::OnRefreshed);
+	Mine<GuildBattleManager>().refreshed.Connect(this, &GuildBattleMenu::OnRefreshed);
 	// The master may remove the player while he looks.
-	Guild().changed.Connect(this, [this] {
+	Mine<UserGuildData>().changed.Connect(this, [this] {
 		for (const Ref<GuildBattleItem>& item : battleItem)
-			item->SetActive(Guild().IsJoinedGuild());
+			item->SetActive(Mine<UserGuildData>().IsJoinedGuild());
 	});
 	guildBattleVictoryPrediction->Init(PredictionLook::guilds);
 	selectPrediction->Init(PredictionLook::guilds);
@@ -151,7 +140,7 @@ SelectPvPVictoryPrediction& GuildBattleMenu::ShowPredictions(bool show) {
 void GuildBattleMenu::ShowBattles() {
 	constexpr eGuildBattleType types[] = {RepresentativeHero, GuildExperience};
 	for (size_t i = 0; i < battleItem.size(); i++) {
-		battleItem[i]->SetActive(Guild().IsJoinedGuild());
+		battleItem[i]->SetActive(Mine<UserGuildData>().IsJoinedGuild());
 		battleItem[i]->Init(types[i]);
 	}
 }
@@ -164,9 +153,9 @@ void GuildBattleMenu::Shown() {
 	ShowBattles();
 	UpdateTicketInfo();
 	panel->ToStart();
-	if (const double now = Game::Current().Time(); Guild().IsJoinedGuild() && now >= nextStanding) {
+	if (const double now = Game::Current().Time(); Mine<UserGuildData>().IsJoinedGuild() && now >= nextStanding) {
 		nextStanding = now + period;
-		Battles().RefreshCurrentBattleInfo();
+		Mine<GuildBattleManager>().RefreshCurrentBattleInfo();
 	}
 }
 
@@ -179,12 +168,12 @@ void GuildBattleMenu::Step() {
 }
 
 void GuildBattleMenu::Refresh() {
-	if (!Util::TellOutcome(Player().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork, eToastType::BottomMessage))
+	if (!Util::TellOutcome(MyPlayer().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork, eToastType::BottomMessage))
 		return;
 	for (const Ref<GuildBattleItem>& item : battleItem)
 		item->SetRefreshButtonEnable(false);
 	isAsked = true;
-	Battles().RefreshCurrentBattleInfo();
+	Mine<GuildBattleManager>().RefreshCurrentBattleInfo();
 }
 
 void GuildBattleMenu::OnRefreshed(bool done) {
@@ -205,13 +194,13 @@ void GuildBattleMenu::EnableRefreshButtons() {
 void GuildBattleMenu::UpdateTicketInfo() {
 	constexpr float day = 86400;
 	if (const std::string now = Util::NowOnTime(0); std::exchange(today, now) != now)
-		Guild().RenewBattleTickets();
+		Mine<UserGuildData>().RenewBattleTickets();
 	const int64_t seconds = std::max<int64_t>(Util::GetDiffSec(Util::NowOnTime(1), Util::Now()), 0);
 	assetProgress->fill = 1 - float(seconds) / day;
 	assetRemain->SetText(Util::GetRemainTimeInfoShortText2(seconds, true));
-	ticketCount->SetText(Format("{0}/{1}",
-	                            std::clamp(Guild().guildInfo.battleTicketCount, 0, GUILD_BATTLE_COUNT_PER_DAY),
-	                            GUILD_BATTLE_COUNT_PER_DAY));
+	ticketCount->SetText(
+	    Format("{0}/{1}", std::clamp(Mine<UserGuildData>().guildInfo.battleTicketCount, 0, GUILD_BATTLE_COUNT_PER_DAY),
+	           GUILD_BATTLE_COUNT_PER_DAY));
 }
 
 void GuildBattleMenu::OnClick_Ticket() {
@@ -223,6 +212,6 @@ void GuildBattleMenu::OnClick_Ticket() {
 }
 
 void GuildBattleMenu::Open(eMessageBoxType window, bool online) {
-	if (!online || Util::TellOutcome(Player().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
+	if (!online || Util::TellOutcome(MyPlayer().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
 		MessageBoxManager::Instance().Show(this, window);
 }

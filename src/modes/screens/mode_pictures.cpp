@@ -1,6 +1,6 @@
 #include "battle/battle_signals.h"
 #include "battle/screens/large_fight_ui.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/sample_player.h"
 #include "data/server_prefab_data.h"
 #include "modes/boss_levels.h"
@@ -50,7 +50,7 @@ void ShowRaid(int) {
 void ShowGold(int) {
 	constexpr const char* closed = "GoldDungeonClearTime";
 	const std::string before = ServerPrefabData::GetString(closed);
-	DataManager::Instance().userData->Get<GoldHunt>().Begin(eGoldHunt::Dungeon);
+	Mine<GoldHunt>().Begin(eGoldHunt::Dungeon);
 	ServerPrefabData::SetString(closed, before, false);
 	DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Warfare);
 	ShowPanel<GoldDungeonUI>();

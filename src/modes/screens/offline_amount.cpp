@@ -1,7 +1,7 @@
 #include "modes/screens/offline_amount.h"
 
 #include "data/asset_names.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "foundation/amount_text.h"
@@ -45,7 +45,7 @@ void OfflineAmount::OnClick_Icon() {
 }
 
 void OfflineAmount::OnClick_Amount() {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	const std::string rule = Util::GetOfflineRuleInfo(player, asset);
 	Open::SimpleOK(nullptr, amount > 0 ? Util::GetOfflineAmountInfo(player, asset, amount) + "\r\n\r\n" + rule : rule);
 }

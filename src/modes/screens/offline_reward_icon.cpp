@@ -2,14 +2,11 @@
 
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "modes/offline_battle_manager.h"
 #include "ui/message_box_manager.h"
 #include "ui/ui_manager.h"
-
-static OfflineBattleManager& GetRewards() {
-	return DataManager::Instance().userData->Get<OfflineBattleManager>();
-}
 
 void OfflineRewardIcon::Join(GameFlow& flow) {
 	flow.allInited.Connect(&DataManager::Instance(), [] { Instance().Init(); });
@@ -25,7 +22,7 @@ void OfflineRewardIcon::Made() {
 void OfflineRewardIcon::Init() {
 	GetNode()->SetParentAndReset(UIManager::Instance().stageSigns.Get());
 	SetActive(true);
-	GetRewards().rewardAdded.Connect(this, [this](int32_t) {
+	Mine<OfflineBattleManager>().rewardAdded.Connect(this, [this](int32_t) {
 		tooltipContainer->SetActive(true);
 		UpdateIcon();
 	});
@@ -39,7 +36,7 @@ void OfflineRewardIcon::Step() {
 }
 
 void OfflineRewardIcon::UpdateIcon() {
-	const bool full = !GetRewards().IsEmptyRewardAssets();
+	const bool full = !Mine<OfflineBattleManager>().IsEmptyRewardAssets();
 	icon->SetName(full ? "shome_sub_icon_chest2" : "shome_sub_icon_chest1");
 	shine->SetActive(full);
 	if (!full)

@@ -4,6 +4,7 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/ranks.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -43,14 +44,6 @@ static void ShowSamplePairs(int) {
 }
 static const bool pictured = Motifs::Add("SelectPvPVictoryPrediction", &ShowSamplePairs);
 
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
-static PvPMatches& Matches() {
-	return Player().Get<PvPMatches>();
-}
-
 // -- a row
 
 void PvPItem::Init(ePvPType shown, size_t place) {
@@ -69,11 +62,11 @@ void PvPItem::UpdateText() {
 }
 
 void PvPItem::UpdateInfo() {
-	const UserSaveData& player = Player().userSaveData;
+	const UserSaveData& player = MyPlayer().userSaveData;
 	const int32_t group = player.myPvPInfo.worldSeasonPvPserverGroup, place = player.GetRanking(type);
 	std::string name = Util::GetPvPName(type);
 	if (type == WorldBeginnerDaily)
-		name = Format("{0}({1})", name, Format(Locale::Text("{0}일 남음"), Matches().GetRemainBeginnerDays()));
+		name = Format("{0}({1})", name, Format(Locale::Text("{0}일 남음"), Mine<PvPMatches>().GetRemainBeginnerDays()));
 	else if (type == WorldSeasonPvP && group != 0)
 		name = Format("{0}({1})", name, Format(Locale::Text("{0} 그룹"), group));
 	title->SetText(name);
@@ -170,8 +163,8 @@ void PvPMenu::Made() {
 	selectPrediction->Init(PredictionLook::players);
 	pvpVictoryPrediction->entered.Connect(this, [this] { ShowPredictions(true).Show(); });
 	selectPrediction->closed.Connect(this, [this] { ShowPredictions(false); });
-	Matches().refreshed.Connect(this, &PvPMenu::OnRefreshed);
-	Matches().wins.lost.Connect(
+	Mine<PvPMatches>().refreshed.Connect(this, &PvPMenu::OnRefreshed);
+	Mine<PvPMatches>().wins.lost.Connect(
 	    this, [] { Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ErrorWhenConnectToServer); });
 	GuideState::Current().changed.Connect(this, &PvPMenu::ShowQuestArrow);
 }
@@ -201,9 +194,9 @@ void PvPMenu::DoUpdateLocale() {
 
 void PvPMenu::UpdateItem() {
 	for (const Ref<PvPItem>& item : pvpItem) {
-		item->SetActive(Matches().IsShown(item->GetType()));
+		item->SetActive(Mine<PvPMatches>().IsShown(item->GetType()));
 		item->UpdateInfo();
-		item->UpdateButton(Matches().IsOpen(item->GetType()));
+		item->UpdateButton(Mine<PvPMatches>().IsOpen(item->GetType()));
 	}
 }
 
@@ -222,20 +215,20 @@ void PvPMenu::Step() {
 	const double now = Game::Current().Time();
 	if (now >= nextStanding) {
 		nextStanding = now + standingPeriod;
-		Player().userSaveData.UpdateMyPvPInfo();
+		MyPlayer().userSaveData.UpdateMyPvPInfo();
 	}
 	if (now >= lastRefresh + (HasEndedSeason() ? endedPeriod : refreshPeriod)) {
 		lastRefresh = now;
-		Matches().Refresh();
+		Mine<PvPMatches>().Refresh();
 	}
 }
 
 void PvPMenu::OnRefreshAsked(PvPItem&) {
-	if (!Util::TellOutcome(Player().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
+	if (!Util::TellOutcome(MyPlayer().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
 		return;
 	for (const Ref<PvPItem>& item : pvpItem)
 		item->SetRefreshButtonEnable(false);
-	Matches().Refresh();
+	Mine<PvPMatches>().Refresh();
 }
 
 void PvPMenu::OnRefreshed(bool) {
@@ -251,9 +244,9 @@ void PvPMenu::EnableRefreshButton() {
 
 void PvPMenu::OnSearchAsked(PvPItem& item) {
 	// Others will read his name.
-	if (!Player().userSaveData.settingNickname)
+	if (!MyPlayer().userSaveData.settingNickname)
 		MessageBoxManager::Instance().Show(&item, eMessageBoxType::SettingUserInfo);
-	else if (Util::TellOutcome(Matches().CanSearch(item.GetType()), &item))
+	else if (Util::TellOutcome(Mine<PvPMatches>().CanSearch(item.GetType()), &item))
 		PvPSearch::Instance().Search(item.GetType());
 }
 
@@ -262,7 +255,7 @@ void PvPMenu::ShowQuestArrow() {
 	GuideState& guide = GuideState::Current();
 	if (!Active() || guide.currentMission != eMissionID::BeginnerPvP)
 		return;
-	const ePvPType meant = Matches().IsShown(BeginnerDaily) ? BeginnerDaily : WorldBeginnerDaily;
+	const ePvPType meant = Mine<PvPMatches>().IsShown(BeginnerDaily) ? BeginnerDaily : WorldBeginnerDaily;
 	const PvPItem& item = **std::ranges::find(pvpItem, meant, [](const Ref<PvPItem>& one) { return one->GetType(); });
 	const auto& rows = item.GetNode()->Parent()->Children();
 	panel->ToRow(int(std::count_if(rows.begin(), rows.begin() + item.GetNode()->SiblingIndex(),

@@ -2,6 +2,7 @@
 
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/ranks.h"
 #include "engine/curve.h"
 #include "engine/game.h"
@@ -19,10 +20,6 @@
 static constexpr int32_t portraits = 52;
 static constexpr float faceHeight = 462; // px from one face to the next
 
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 void PvPSearch::Join(GameFlow& flow) {
 	// The key waits for the answer.
 	flow.backKey.Fill("PvPInfoUI", [] { return Exists() && Instance().IsShow(); });
@@ -35,7 +32,7 @@ void PvPSearch::Made() {
 	// Also on the way into the fight, once the screen is dark.
 	MainMenu::Instance().hiding.Connect(this, [this](eMainManu) { DoHide(); });
 	if (DataManager::Instance().userData)
-		Player().Get<PvPMatches>().searched.Connect(this, [this](bool found) { answer = found; });
+		Mine<PvPMatches>().searched.Connect(this, [this](bool found) { answer = found; });
 }
 
 void PvPSearch::Search(ePvPType type) {
@@ -46,8 +43,8 @@ void PvPSearch::Search(ePvPType type) {
 void PvPSearch::ShowFaces(ePvPType type, bool found) {
 	content->SetActive(true);
 	title->SetText(Util::GetPvPName(type));
-	portrait->SetName(Player().GetPortrait());
-	nickname->SetText(Player().userSaveData.nickName);
+	portrait->SetName(MyPlayer().GetPortrait());
+	nickname->SetText(MyPlayer().userSaveData.nickName);
 	opponent->SetText("?");
 	reel->SetPosition({});
 	for (const Ref<Sprite>& face : faces)
@@ -62,7 +59,7 @@ Task<> PvPSearch::Run(ePvPType type) {
 	const std::string anybody;
 	answer.reset();
 	ShowFaces(type, false);
-	PvPMatches& matches = Player().Get<PvPMatches>();
+	PvPMatches& matches = Mine<PvPMatches>();
 	if (!matches.Search(type))
 		answer = false;
 	for (int rolled = 0; !answer || (*answer && rolled < fewest); rolled++)

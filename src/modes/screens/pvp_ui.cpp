@@ -1,9 +1,9 @@
 #include "modes/screens/pvp_ui.h"
 
 #include "data/common_definition.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/place_names.h"
 #include "engine/camera.h"
@@ -48,12 +48,8 @@ struct HubNews {
 	std::array<bool, size_t(Max)> shown{};
 };
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 Outcome NeedsStage(int32_t stage) {
-	if (Player().GetRealMaxStage(eStageMode::Forest) >= stage)
+	if (MyPlayer().GetRealMaxStage(eStageMode::Forest) >= stage)
 		return eOutcome::Done;
 	return {eOutcome::StageLocked, Format(Locale::Text("{0} {1} 스테이지를 클리어해야 합니다."),
 	                                      Util::GetStageModeTitle(eStageMode::Forest), stage)};
@@ -67,7 +63,7 @@ Outcome CanOpen(ePvPMenu menu) {
 		return guide.currentMissionInAll < eMissionID::BeginnerPvP ? eOutcome::MissionsFirst : eOutcome::Done;
 	if (!guide.completedAllMission)
 		return eOutcome::AllMissionsFirst;
-	if (menu == GuildBattle && !Player().Get<UserGuildData>().IsJoinedGuild())
+	if (menu == GuildBattle && !Mine<UserGuildData>().IsJoinedGuild())
 		return {eOutcome::NotReached, Locale::Text("먼저 길드에 가입해야 이용할 수 있습니다.")};
 	if (menu == SingleWorldBoss)
 		return NeedsStage(CommonDefinition::CAN_ENTER_PERSONAL_BOSS_CLEAR_STAGE);
@@ -140,7 +136,7 @@ void PvPUI::Show(bool) {
 	SetActive(true);
 	SetShowTop(true);
 	UpdatePanelSize();
-	userPortrait->Set("heroIcon", Player().GetPortrait());
+	userPortrait->Set("heroIcon", MyPlayer().GetPortrait());
 	// Once for each account.
 	const std::string reset = Util::GetServerUniqueKey("ResetPvPTabIndex"),
 	                  tab = Util::GetServerUniqueKey("PvPTabIndex");
@@ -149,8 +145,7 @@ void PvPUI::Show(bool) {
 		Preferences::SetInt(tab, 0);
 	}
 	const auto last = ePvPMenu(std::clamp(Preferences::GetInt(tab, 0), 0, int(Max) - 1));
-	const bool open =
-	    !GetLayout(last).empty() && (last != GuildBattle || Player().Get<UserGuildData>().IsJoinedGuild());
+	const bool open = !GetLayout(last).empty() && (last != GuildBattle || Mine<UserGuildData>().IsJoinedGuild());
 	ShowTab(open ? last : Dungeon);
 }
 
@@ -201,7 +196,7 @@ void PvPUI::ShowContent(ePvPMenu menu) {
 
 void PvPUI::UpdateTabs() {
 	constexpr Color open{1, 235 / 255.0f, 171 / 255.0f, 1}, closed{135 / 255.0f, 123 / 255.0f, 84 / 255.0f, 1};
-	const bool joined = Player().Get<UserGuildData>().IsJoinedGuild();
+	const bool joined = Mine<UserGuildData>().IsJoinedGuild();
 	const HubNews& news = Game::Current().Slot<HubNews>();
 	for (size_t i = 0; i < tabButton.size(); i++) {
 		tabSprite[i]->SetName(i == size_t(current) ? "tab_on" : "tab_off");
@@ -240,7 +235,7 @@ bool PvPUI::ShowQuestArrow() {
 // -- what serves all of them
 
 void PvPUI::OnClick_BattleLog() {
-	if (Util::TellOutcome(Player().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
+	if (Util::TellOutcome(MyPlayer().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
 		MessageBoxManager::Instance().Show(this, eMessageBoxType::BattleLog);
 }
 
@@ -249,12 +244,12 @@ void PvPUI::OnClick_PvPReward() {
 }
 
 void PvPUI::OnClick_Ranking() {
-	if (Util::TellOutcome(Player().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
+	if (Util::TellOutcome(MyPlayer().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
 		MessageBoxManager::Instance().Show(this, eMessageBoxType::Ranking);
 }
 
 void PvPUI::OnClick_UserInfo() {
-	Open::ShowUserInfo(this, Player().userSaveData.no);
+	Open::ShowUserInfo(this, MyPlayer().userSaveData.no);
 }
 
 void PvPUI::OnClick_Training() {

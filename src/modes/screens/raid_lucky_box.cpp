@@ -1,6 +1,7 @@
 #include "modes/screens/raid_lucky_box.h"
 
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
@@ -24,10 +25,6 @@ static const auto entry = WindowOf<RaidLuckyBoxItemShop>(eMessageBoxType::RaidLu
 
 static constexpr const char* visited = "LuckyBox";
 
-static RaidLuckyPoints& Points() {
-	return DataManager::Instance().userData->Get<RaidLuckyPoints>();
-}
-
 static int64_t GetSecToTomorrow() {
 	const DateTime now = Util::GetNowDateTime();
 	return Util::GetDiffSec(std::chrono::floor<std::chrono::days>(now) + std::chrono::days(1), now);
@@ -38,13 +35,13 @@ static int64_t GetSecToTomorrow() {
 void RaidLuckyBox::Made() {
 	LocaleManager::Instance().Add(this);
 	if (DataManager::Instance().userData)
-		Points().changed.Connect(this, &RaidLuckyBox::UpdateProgress);
+		Mine<RaidLuckyPoints>().changed.Connect(this, &RaidLuckyBox::UpdateProgress);
 }
 
 void RaidLuckyBox::Shown() {
 	if (!DataManager::Instance().userData)
 		return;
-	progress->SetProgress(float(Points().GetPoint()) / RaidLuckyPoints::mostPoints);
+	progress->SetProgress(float(Mine<RaidLuckyPoints>().GetPoint()) / RaidLuckyPoints::mostPoints);
 	UpdateProgress();
 }
 
@@ -55,13 +52,13 @@ void RaidLuckyBox::Step() {
 }
 
 void RaidLuckyBox::UpdateProgress() {
-	const int32_t point = Points().GetPoint();
+	const int32_t point = Mine<RaidLuckyPoints>().GetPoint();
 	const float share = float(point) / RaidLuckyPoints::mostPoints;
 	title->SetText(Locale::Text("불운 보정 점수"));
 	storeLabel->SetText(Locale::Text("상점"));
 	progressInfo->SetText(Format("{0}/{1}({2}%)", point, RaidLuckyPoints::mostPoints, int32_t(std::ceil(share * 100))));
 	timeProgress->fill = 1 - float(GetSecToTomorrow()) / 86400;
-	timeLabel->SetText(Format("{0}: {1}/{2}", Locale::Text("오늘 누적 점수"), Points().GetTodayPoint(),
+	timeLabel->SetText(Format("{0}: {1}/{2}", Locale::Text("오늘 누적 점수"), Mine<RaidLuckyPoints>().GetTodayPoint(),
 	                          RaidLuckyPoints::mostPointsOfADay));
 	redDot->SetActive(Preferences::GetInt(visited) == 0);
 	if (point == shownPoint)
@@ -95,7 +92,7 @@ void RaidLuckyBox::OnClick_Info() {
 }
 
 void RaidLuckyBox::OnClick_TimeInfo() {
-	const int32_t left = RaidLuckyPoints::mostPointsOfADay - Points().GetTodayPoint();
+	const int32_t left = RaidLuckyPoints::mostPointsOfADay - Mine<RaidLuckyPoints>().GetTodayPoint();
 	Open::SimpleOK(nullptr,
 	               Format("{0}: {1}\r\n{2}: {3}", Locale::Text("리셋까지 남은 시간"),
 	                      Util::GetRemainTimeInfoShortText2(GetSecToTomorrow(), false),
@@ -130,7 +127,7 @@ void RaidLuckyBoxItemShop::Show() {
 }
 
 void RaidLuckyBoxItemShop::UpdateInfo() {
-	const int32_t points = Points().GetPoint();
+	const int32_t points = Mine<RaidLuckyPoints>().GetPoint();
 	point->SetText(Format("{0}: {1}", Locale::Text("보유 점수"), Format(Locale::Text("{0}점"), points)));
 	progress->SetValue(float(points) / RaidLuckyPoints::mostPoints);
 	items.Show(grid.Get(), ItemData::GetRaidDropItemList(), [&](RaidLuckyBoxItemShopItem& cell, const ItemInfo* item) {
@@ -142,7 +139,7 @@ void RaidLuckyBoxItemShop::UpdateInfo() {
 
 void RaidLuckyBoxItemShop::Exchange(const ItemInfo& wanted) {
 	ItemInfo item = wanted;
-	if (!Util::TellOutcome(Points().Exchange(item)))
+	if (!Util::TellOutcome(Mine<RaidLuckyPoints>().Exchange(item)))
 		return;
 	UpdateInfo();
 	Open::RandomBoxOpen(this, item, false);

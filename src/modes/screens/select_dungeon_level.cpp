@@ -2,8 +2,8 @@
 
 #include "battle/screens/dungeon_info_ui.h"
 #include "data/asset_names.h"
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "engine/curve.h"
 #include "engine/game.h"
@@ -18,10 +18,6 @@
 #include "ui/toast.h"
 
 #include <algorithm>
-
-static DungeonFights& Fights() {
-	return DataManager::Instance().userData->Get<DungeonFights>();
-}
 
 // -- a level
 
@@ -111,18 +107,19 @@ void SelectDungeonLevel::SetEnableButton(bool enable) {
 
 void SelectDungeonLevel::OnEntered(SelectDungeonLevelItem& item) {
 	if (item.GetLevel() >= dungeon->GetMaxClearedLevel()) {
-		if (Util::TellOutcome(Fights().CanStart(dungeon->id), this))
+		if (Util::TellOutcome(Mine<DungeonFights>().CanStart(dungeon->id), this))
 			AskServer();
 		return;
 	}
-	if (!Util::TellOutcome(Fights().Sweep(dungeon->id, item.GetLevel()), this))
+	if (!Util::TellOutcome(Mine<DungeonFights>().Sweep(dungeon->id, item.GetLevel()), this))
 		return;
 	std::vector<int32_t> itemIDs;
-	for (const AssetInfoClass& reward : Fights().GetRewards())
+	for (const AssetInfoClass& reward : Mine<DungeonFights>().GetRewards())
 		itemIDs.push_back(reward.itemID);
 	item.ShowSwept(std::move(itemIDs));
 	tickets->UpdateInfo();
-	DungeonInfoUI::Instance().Show(eBattleResult::Win, Fights().GetRewards(), {.justShow = true, .mailed = true});
+	DungeonInfoUI::Instance().Show(eBattleResult::Win, Mine<DungeonFights>().GetRewards(),
+	                               {.justShow = true, .mailed = true});
 }
 
 void SelectDungeonLevel::AskServer() {
@@ -144,7 +141,7 @@ void SelectDungeonLevel::TakeAnswer(const ReplyUnread* answer) {
 }
 
 Task<> SelectDungeonLevel::Fight() {
-	const bool entered = co_await Fights().Fight(dungeon->id);
+	const bool entered = co_await Mine<DungeonFights>().Fight(dungeon->id);
 	SetEnableButton(true);
 	if (!entered)
 		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
@@ -163,6 +160,6 @@ void SelectDungeonLevel::OnClick_LevelDown() {
 
 void SelectDungeonLevel::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {
 	if (type == eMessageBoxType::SimpleConfirm && result == eMessageBoxResult::Confirm)
-		Fights().LevelDown(dungeon->id);
+		Mine<DungeonFights>().LevelDown(dungeon->id);
 	UpdateInfo();
 }

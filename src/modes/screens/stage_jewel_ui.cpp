@@ -1,8 +1,8 @@
 #include "modes/screens/stage_jewel_ui.h"
 
 #include "battle/stage_jewels.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/game_state.h"
@@ -10,10 +10,6 @@
 #include "items/item_names.h"
 #include "ui/doors/dialogs.h"
 #include "ui/ui_manager.h"
-
-static StageJewelManager& GetJewels() {
-	return DataManager::Instance().userData->Get<StageJewelManager>();
-}
 
 void StageJewelUI::Join(GameFlow& flow) {
 	flow.start.Fill("StageJewelUI", [] { Instance().Init(); });
@@ -23,7 +19,7 @@ static const bool joins = GameFlow::Add("StageJewelUI", &StageJewelUI::Join);
 
 void StageJewelUI::Init() {
 	GetNode()->SetParentAndReset(UIManager::Instance().stageSigns.Get());
-	GetJewels().changed.Connect(this, &StageJewelUI::UpdateInfo);
+	Mine<StageJewelManager>().changed.Connect(this, &StageJewelUI::UpdateInfo);
 	GameFlow::Current().stageStarted.Connect(this, [this](int32_t) { UpdateInfo(); });
 	SetActive(true);
 	UpdateInfo();
@@ -33,7 +29,7 @@ void StageJewelUI::UpdateInfo() {
 	const std::optional<ItemInfo> jewel = Util::GetCurrentStageDropJewel();
 	if (!jewel)
 		return;
-	const StageJewelData& today = GetJewels().GetStageJewelData();
+	const StageJewelData& today = Mine<StageJewelManager>().GetStageJewelData();
 	const eItemID kind = jewel->row->itemID;
 	for (const Ref<Sprite>& picture : icon)
 		picture->Set(Util::GetAtlas(*jewel), Util::GetSprite(*jewel));
@@ -50,7 +46,7 @@ void StageJewelUI::OnClick_Item() {
 	const std::optional<ItemInfo> jewel = Util::GetCurrentStageDropJewel();
 	if (!jewel)
 		return;
-	const StageJewelData& today = GetJewels().GetStageJewelData();
+	const StageJewelData& today = Mine<StageJewelManager>().GetStageJewelData();
 	const eItemID kind = jewel->row->itemID;
 	Open::SimpleOK(nullptr, Format("[00FF00]{0}[-]\r\n\r\n{1}\r\n\r\n{2}", Util::GetItemName(*jewel),
 	                               Format(Locale::Text("오늘 {0}개 획득(하루 최대 획득량 {1}개)"),

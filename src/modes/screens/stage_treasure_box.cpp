@@ -3,6 +3,7 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/macro_check.h"
+#include "data/my_player.h"
 #include "engine/camera.h"
 #include "engine/effects.h"
 #include "engine/game.h"
@@ -35,10 +36,6 @@ constexpr Vector2 near{220, 200}; // further away nobody wanted the chest
 
 bool IsWithin(Vector2 place, Vector2 half) {
 	return std::abs(place.x) <= half.x && std::abs(place.y) <= half.y;
-}
-
-StageTreasure& GetTreasure() {
-	return DataManager::Instance().userData->Get<StageTreasure>();
 }
 
 int32_t GetPicture(eAssetType asset) {
@@ -78,8 +75,8 @@ void StageTreasureBox::Made() {
 }
 
 void StageTreasureBox::Init() {
-	GetTreasure().sent.Connect(this, [this] { StartAni(); });
-	GetTreasure().left.Connect(this, &StageTreasureBox::Hide);
+	Mine<StageTreasure>().sent.Connect(this, [this] { StartAni(); });
+	Mine<StageTreasure>().left.Connect(this, &StageTreasureBox::Hide);
 }
 
 void StageTreasureBox::StartAni(float begin) {
@@ -144,7 +141,7 @@ bool StageTreasureBox::DoTouch() {
 
 // Now and then the player first has to show that he is there. The chest waits.
 void StageTreasureBox::AskToOpen() {
-	opened = Util::IsMacroCheckNeeded(*DataManager::Instance().userData);
+	opened = Util::IsMacroCheckNeeded(MyPlayer());
 	if (opened)
 		Open::MacroConfirm(this, eMacroConfirmType::StageChest);
 	else
@@ -158,7 +155,7 @@ void StageTreasureBox::OnResult(eMessageBoxType, eMessageBoxResult result, Node*
 }
 
 void StageTreasureBox::DoOpen() {
-	const StageTreasure::Caught caught = GetTreasure().Catch();
+	const StageTreasure::Caught caught = Mine<StageTreasure>().Catch();
 	if (!caught.outcome)
 		return Hide();
 	SoundManager::PlayButtonClick();

@@ -1,5 +1,5 @@
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "engine/sprite.h"
@@ -37,7 +37,7 @@ static const auto entry =
 static const bool joins = GameFlow::Add("TicketAlram", [](GameFlow& flow) {
 	flow.inited.Connect(Game::Current().Root(), [] {
 		MainMenu& menu = MainMenu::Instance();
-		DataManager::Instance().userData->Get<TicketManager>().refilled.Connect(&menu, [&menu](eTicketType type) {
+		Mine<TicketManager>().refilled.Connect(&menu, [&menu](eTicketType type) {
 			const eMainManu place = type == eTicketType::Expolration ? eMainManu::Artifact : eMainManu::PvP;
 			menu.SetShowNew(place, true);
 			if (place == eMainManu::Artifact)

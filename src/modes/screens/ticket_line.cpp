@@ -2,6 +2,7 @@
 
 #include "data/asset_names.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -24,7 +25,7 @@ void TicketLine::Init(std::variant<eTicketType, eAssetType> ticket) {
 void TicketLine::UpdateInfo() {
 	if (!DataManager::Instance().userData)
 		return;
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	if (const auto* const type = std::get_if<eTicketType>(&kind)) {
 		const TicketManager& tickets = player.Get<TicketManager>();
 		ticketIconProgress->fill = tickets.GetProgressForRefill(*type);
@@ -45,7 +46,7 @@ void TicketLine::Step() {
 }
 
 void TicketLine::OnClick_Ticket() {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	if (const auto* const type = std::get_if<eTicketType>(&kind)) {
 		const TicketManager& tickets = player.Get<TicketManager>();
 		if (tickets.IsSpedUp(*type))

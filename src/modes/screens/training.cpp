@@ -2,7 +2,7 @@
 
 #include "battle/battle_state.h"
 #include "battle/screens/mode_road.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "engine/clip.h"
 #include "engine/curve.h"
@@ -18,13 +18,10 @@
 
 static const auto training = WindowOf<Training>(eMessageBoxType::Training);
 
-static TrainingGround& GetGround() {
-	return DataManager::Instance().userData->Get<TrainingGround>();
-}
-
 // A practice has no end and no result: who has seen enough leaves.
-static const bool road = ModeRoad::Add(
-    {.type = eGameType::Training, .prepare = [] { GetGround().SetUpBattle(); }, .left = [] { GetGround().End(); }});
+static const bool road = ModeRoad::Add({.type = eGameType::Training,
+                                        .prepare = [] { Mine<TrainingGround>().SetUpBattle(); },
+                                        .left = [] { Mine<TrainingGround>().End(); }});
 
 static void Animate(ClipSprite& figure, const std::string& name) {
 	if (!figure.player)
@@ -69,18 +66,18 @@ Task<> TrainingPositionItem::DropIn() {
 // -- the window
 
 void Training::Show() {
-	const TrainingPositionInfo places = GetGround().GetPositions();
+	const TrainingPositionInfo places = Mine<TrainingGround>().GetPositions();
 	region->SetText(Util::GetStageModeTitle(eStageMode::Forest));
 	stage->SetText(Format("{0}:", Locale::Text("스테이지")));
 	start->SetText(Locale::Text("훈련 시작"));
-	stageInput->SetText(std::to_string(GetGround().GetLevel()));
+	stageInput->SetText(std::to_string(Mine<TrainingGround>().GetLevel()));
 	for (size_t i = 0; i < positionItems.size(); i++)
 		positionItems[i]->Init(*this, places.position[i]);
 	ShowTeam();
 }
 
 void Training::ShowTeam() {
-	UserData& player = *DataManager::Instance().userData;
+	UserData& player = MyPlayer();
 	const auto heroes =
 	    player.Get<UserCharacterData>().GetAllocatedCharacterList(player.userSaveData.teamFormatinoIndex);
 	for (size_t i = 0; i < ally.size(); i++) {
@@ -101,7 +98,7 @@ int32_t Training::GetLevel() const {
 	const std::string& text = stageInput->Text();
 	int32_t typed = 0;
 	std::from_chars(text.data(), text.data() + text.size(), typed);
-	return GetGround().GetLevelOf(typed);
+	return Mine<TrainingGround>().GetLevelOf(typed);
 }
 
 // Nobody types any more: the field tells how strong the dummies will be.
@@ -118,7 +115,7 @@ Task<> Training::Start() {
 	TrainingPositionInfo places;
 	for (size_t i = 0; i < positionItems.size(); i++)
 		places.position[i] = positionItems[i]->IsSet();
-	const bool in = co_await GetGround().Fight(GetLevel(), places);
+	const bool in = co_await Mine<TrainingGround>().Fight(GetLevel(), places);
 	if (!in)
 		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
 }

@@ -2,16 +2,13 @@
 #include "battle/screens/mode_road.h"
 #include "battle/screens/pvp_info_ui.h"
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/locale.h"
 #include "modes/pvp_matches.h"
 #include "modes/victory_predictions.h"
 #include "ui/doors/dialogs.h"
 
 // The fights against one other player, whose model has been loaded: in a match, or to try one's strength.
-
-static PvPMatches& Matches() {
-	return DataManager::Instance().userData->Get<PvPMatches>();
-}
 
 static void ShowOpponent() {
 	const DataManager& data = DataManager::Instance();
@@ -26,8 +23,8 @@ static const bool match = ModeRoad::Add({
     .type = eGameType::PvP,
     .propsReturn = false,
     .prepare = &ShowOpponent,
-    .begun = [] { Matches().Begin(); },
-    .finished = [](eBattleResult result) { DungeonInfoUI::Instance().Show(result, Matches().Finish(result)); },
+    .begun = [] { Mine<PvPMatches>().Begin(); },
+    .finished = [](eBattleResult result) { DungeonInfoUI::Instance().Show(result, Mine<PvPMatches>().Finish(result)); },
     .left = &HideOpponent,
 });
 
@@ -50,7 +47,7 @@ static const bool prediction = ModeRoad::Add({
     .prepare = &ShowBothPlayers,
     .finished =
         [](eBattleResult result) {
-	        PvPPredictions& predictions = DataManager::Instance().userData->Get<PvPPredictions>();
+	        PvPPredictions& predictions = Mine<PvPPredictions>();
 	        DungeonInfoUI::Instance().Show(result, predictions.Finish(result));
         },
     .left = &HideOpponent,

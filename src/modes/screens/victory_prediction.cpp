@@ -1,7 +1,7 @@
 #include "modes/screens/victory_prediction.h"
 
 #include "data/common_definition.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
@@ -15,7 +15,7 @@
 using namespace CommonDefinition;
 
 const PredictionLook PredictionLook::players = {
-    []() -> VictoryPredictions& { return DataManager::Instance().userData->Get<PvPPredictions>(); },
+    []() -> VictoryPredictions& { return Mine<PvPPredictions>(); },
     "PvP 승자 예측",
     "최상위 유저들간의 전투 결과를 맞춰 보세요.",
     {"PvP 승자를 예측 해보세요.", "매일 {0}건을 예측할 수 있습니다.", "모든 영웅의 실버 레벨은 적용 되지 않습니다."},
@@ -30,7 +30,7 @@ const PredictionLook PredictionLook::players = {
     },
 };
 const PredictionLook PredictionLook::guilds = {
-    []() -> VictoryPredictions& { return DataManager::Instance().userData->Get<GuildPredictions>(); },
+    []() -> VictoryPredictions& { return Mine<GuildPredictions>(); },
     "길드 전투 승리팀 예측",
     "최상위 길드간의 전투 결과를 맞춰 보세요.",
     {"길드 전투 승리 팀을 예측 해보세요.", "매일 {0}건을 예측할 수 있습니다.",

@@ -1,7 +1,7 @@
 #include "rebirth/screens/rebirth_result_window.h"
 
-#include "data/data_manager.h"
 #include "data/job_names.h"
+#include "data/my_player.h"
 #include "data/qualities.h"
 #include "engine/curve.h"
 #include "foundation/amount_text.h"
@@ -89,8 +89,7 @@ void RebirthResultWindow::Show(int64_t points) {
 	room->layout.bottom = UIManager::Instance().bottomUIOffsetY;
 	room->Invalidate();
 	plusPoint->SetText("+" + ToAbbFormat(points));
-	rebirthHeroItems.Show(scrollRect->GetNode(),
-	                      DataManager::Instance().userData->Get<UserCharacterData>().GetAllocatedCharacterList(-1),
+	rebirthHeroItems.Show(scrollRect->GetNode(), Mine<UserCharacterData>().GetAllocatedCharacterList(-1),
 	                      [this](RebirthHeroItem& row, UserCharacterInfo* hero) {
 		                      row.Forget();
 		                      row.Init(*hero, *scrollRect);
@@ -108,7 +107,7 @@ void RebirthResultWindow::Hidden() {
 }
 
 void RebirthResultWindow::UpdateInfo() {
-	const UserData& player = *DataManager::Instance().userData;
+	const UserData& player = MyPlayer();
 	ownPoint->SetText(Format("({0})", ToAbbFormat(player.GetAssetAmount(eAssetType::RebirthPoint))));
 	for (size_t i = 0; i < rebirthHeroItems.size(); i++)
 		rebirthHeroItems[i].UpdateButton();

@@ -1,5 +1,5 @@
 #include "battle/stage_jewels.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "data/stages.h"
 #include "engine/window.h"
@@ -77,7 +77,7 @@ void RebirthStageModeInfo::ShowDrops() {
 	for (const ItemInfo* const material : ItemData::GetAllStageDropMaterialList())
 		drops.push_back(*material);
 
-	const StageJewelData& today = DataManager::Instance().userData->Get<StageJewelManager>().GetStageJewelData();
+	const StageJewelData& today = Mine<StageJewelManager>().GetStageJewelData();
 	std::vector<Ref<Node>> cells;
 	itemList.Show(dropItemGrid.Get(), drops, [&](Item& cell, const ItemInfo& drop) {
 		cell.Forget();

@@ -1,7 +1,7 @@
 #include "rebirth/screens/rebirth_ui.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/signals.h"
 #include "data/stages.h"
 #include "engine/curve.h"
@@ -15,10 +15,6 @@
 static const bool joins = GameFlow::Add("RebirthUI", &RebirthUI::Join);
 
 static const bool pictured = Motifs::Add("RebirthUI", [](int) { RebirthUI::Instance().Init(); });
-
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 void RebirthUI::Join(GameFlow& flow) {
 	flow.firstStage.Fill("RebirthUI", [] { Instance().Init(); });
@@ -39,9 +35,9 @@ void RebirthUI::Init() {
 	});
 	// It also comes after a loss, and then nothing is new.
 	PlayerSignals::Current().stageCleared.Connect(this, [this](const StageCleared& cleared) {
-		if (cleared.stage <= cleared.oldCurrentMax || cleared.region != Player().userSaveData.currentStageMode)
+		if (cleared.stage <= cleared.oldCurrentMax || cleared.region != MyPlayer().userSaveData.currentStageMode)
 			return;
-		const RebirthManager& rebirths = Player().Get<RebirthManager>();
+		const RebirthManager& rebirths = Mine<RebirthManager>();
 		ieUpdateAmount.Stop();
 		ieUpdateAmount =
 		    CountUp(rebirths.GetRebirthAmount(cleared.oldCurrentMax, 1), rebirths.GetRebirthAmount(cleared.stage, 1));
@@ -51,8 +47,8 @@ void RebirthUI::Init() {
 }
 
 void RebirthUI::UpdateInfo() {
-	amount->SetText(ExtensionMethods::ToAbbFormat(Player().Get<RebirthManager>().GetRebirthAmount()));
-	plusContainer->SetActive(RebirthManager::GetBonusStage() == Player().userSaveData.currentStageMode);
+	amount->SetText(ExtensionMethods::ToAbbFormat(Mine<RebirthManager>().GetRebirthAmount()));
+	plusContainer->SetActive(RebirthManager::GetBonusStage() == MyPlayer().userSaveData.currentStageMode);
 }
 
 void RebirthUI::Step() {

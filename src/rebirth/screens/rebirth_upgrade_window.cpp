@@ -1,6 +1,6 @@
 #include "rebirth/screens/rebirth_upgrade_window.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "data/signals.h"
 #include "foundation/amount_text.h"
@@ -52,10 +52,6 @@ constexpr UpgradeLook shoes = {
 const auto blessingWindow = WindowOf<RebirthGodLevelUp>(eMessageBoxType::RebirthGodLevelUp);
 const auto shoesWindow = WindowOf<ShoesLevelUp>(eMessageBoxType::ShoesLevelUp);
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 } // namespace
 
 RebirthGodLevelUp::RebirthGodLevelUp() {
@@ -71,7 +67,7 @@ ShoesLevelUp::ShoesLevelUp() {
 void ShoesLevelUpEffectItem::Show(eStageMode region, const UpgradeLook& look, const RebirthUpgrade& upgrade) {
 	constexpr char colors[] = "bgmlsc";
 	const bool grows = upgrade.GetLevelUpStageMode() == region && !upgrade.IsMaxLevel();
-	const std::string now = look.effect(Player(), region, false), next = look.effect(Player(), region, true);
+	const std::string now = look.effect(MyPlayer(), region, false), next = look.effect(MyPlayer(), region, true);
 	land->SetName(std::string("row_") + colors[size_t(region)]);
 	frame->color.a = grows ? 1 : 0.33f;
 	title->SetText(Util::GetStageModeTitle(region));
@@ -100,7 +96,7 @@ void ShoesLevelUpMaterialItem::Init(const ItemCost& cost) {
 }
 
 void ShoesLevelUpMaterialItem::UpdateInfo() {
-	const int64_t held = Player().Get<InventoryManager>().GetItemCount(material->kind);
+	const int64_t held = Mine<InventoryManager>().GetItemCount(material->kind);
 	haveAmountLabel->SetText(std::to_string(held));
 	haveAmountLabel->SetColor(Color::FromHex(held < material->count ? "FF8A70" : "F3E6CC"));
 }
@@ -111,7 +107,7 @@ void ShoesLevelUpMaterialItem::OnClick_ItemInfo() {
 }
 
 void ShoesLevelUpMaterialItem::OnClick_Plus() {
-	const int64_t held = Player().Get<InventoryManager>().GetItemCount(material->kind);
+	const int64_t held = Mine<InventoryManager>().GetItemCount(material->kind);
 	Open::ItemShop(nullptr, material->kind, std::max<int64_t>(material->count - held, 0));
 }
 
@@ -126,7 +122,7 @@ void RebirthUpgradeWindow::Made() {
 }
 
 void RebirthUpgradeWindow::Show() {
-	const RebirthUpgrade& upgrade = look->get(Player());
+	const RebirthUpgrade& upgrade = look->get(MyPlayer());
 	itemName->SetText(
 	    Format("{0} {1}", Locale::Text(look->name), Format(Locale::Text("{0} 레벨"), upgrade.GetLevel())));
 	const std::string mark = Util::GetNonBreakSpecialChar("*");
@@ -144,7 +140,7 @@ void RebirthUpgradeWindow::Show() {
 }
 
 void RebirthUpgradeWindow::LevelUp(eAssetType currency) {
-	RebirthUpgrade& upgrade = look->get(Player());
+	RebirthUpgrade& upgrade = look->get(MyPlayer());
 	const size_t grown = size_t(upgrade.GetLevelUpStageMode());
 	if (!Util::TellOutcome(upgrade.DoLevelUp(currency)))
 		return;

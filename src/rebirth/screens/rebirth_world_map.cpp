@@ -1,10 +1,10 @@
 #include "rebirth/screens/rebirth_world_map.h"
 
 #include "data/ad_delays.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/macro_check.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "data/stages.h"
 #include "engine/game.h"
@@ -39,23 +39,15 @@ constexpr int32_t bonusPercent = 50;
 const auto entry = WindowOf<RebirthWorldMap>(eMessageBoxType::RebirthWorldMap)
                        .Manners({.hidesAssets = true, .hidesNews = true})
                        .Sample([] {
-	                       UserSaveData& save = DataManager::Instance().userData->userSaveData;
+	                       UserSaveData& save = MyPlayer().userSaveData;
 	                       save.ms[0] = save.rs[0] = save.rs[1] = 842;
 	                       save.rs[2] = 300;
 	                       MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::RebirthWorldMap);
                        });
 const bool alarm = ToDoAlarmManager::Offer(eAlarmType::RebirthAD, {[] { return Util::CanShowAD(adKey); }, nullptr});
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
-RebirthManager& Rebirths() {
-	return Player().Get<RebirthManager>();
-}
-
 eStageMode CurrentRegion() {
-	return Player().userSaveData.currentStageMode;
+	return MyPlayer().userSaveData.currentStageMode;
 }
 
 void Tell(std::string text) {
@@ -72,7 +64,7 @@ void RebirthWorldMapSpot::Init(RebirthWorldMap& map, eStageMode region) {
 	title->SetText(Util::GetStageModeTitle(region));
 	unlockIcon->SetName(Format("ruler{0}", int32_t(region) + 1));
 	plusText->SetText(Format("+{0}%", bonusPercent));
-	const bool open = Util::CanEnterStageMode(Player(), stageMode);
+	const bool open = Util::CanEnterStageMode(MyPlayer(), stageMode);
 	lockIcon->SetActive(!open);
 	unlockIcon->color = open ? Color() : Color::FromHex("1A1A22");
 }
@@ -91,7 +83,7 @@ void RebirthWorldMapSpot::SetShowPlusContainer(bool show) {
 }
 
 void RebirthWorldMapSpot::OnClick_Item() {
-	if (Util::CanEnterStageMode(Player(), stageMode))
+	if (Util::CanEnterStageMode(MyPlayer(), stageMode))
 		Open::RebirthStageModeInfo(this, stageMode);
 	else
 		Tell(Format(Locale::Text("{0} {1} 스테이지를 클리어해야 합니다."),
@@ -117,7 +109,7 @@ void RebirthWorldMapSpot::OnResult(eMessageBoxType type, eMessageBoxResult resul
 
 void RebirthWorldMap::Made() {
 	showResultToggle->changed.Connect(this, [](bool on) { Preferences::SetInt(showsResult, on); });
-	shoesToggle->changed.Connect(this, [](bool on) { Player().Get<ShoesManager>().SetEnabled(on); });
+	shoesToggle->changed.Connect(this, [](bool on) { Mine<ShoesManager>().SetEnabled(on); });
 	GuideState::Current().changed.Connect(this, &RebirthWorldMap::ShowRebirthQuestArrow);
 }
 
@@ -130,7 +122,7 @@ void RebirthWorldMap::Show() {
 	if (StageControl* const control = GameFlow::Current().control)
 		control->SetPause(true);
 	adLabel->SetText(Format(Locale::Text("{0}배 받기(광고)"), "1.2"));
-	doublePrice->SetText(ToNumberFormat(Player().GetAmountJewelForDoubleRebirthPoint()));
+	doublePrice->SetText(ToNumberFormat(MyPlayer().GetAmountJewelForDoubleRebirthPoint()));
 	showResultToggle->Set(Preferences::GetInt(showsResult, 1) != 0);
 	SetEnable(true);
 	adWait->Follow(adKey);
@@ -144,11 +136,11 @@ void RebirthWorldMap::Show() {
 
 // Once there is a player.
 void RebirthWorldMap::Join() {
-	Rebirths().begun.Connect(this, [this] {
+	Mine<RebirthManager>().begun.Connect(this, [this] {
 		LoadingIndicatorManager::Instance().SetShow(true);
 		SetEnable(false);
 	});
-	Rebirths().finished.Connect(this, &RebirthWorldMap::OnFinished);
+	Mine<RebirthManager>().finished.Connect(this, &RebirthWorldMap::OnFinished);
 }
 
 void RebirthWorldMap::ShowRebirthQuestArrow() {
@@ -165,8 +157,8 @@ void RebirthWorldMap::SetSelectSpot(eStageMode region) {
 
 // Blessing and shoes, in the chosen region.
 void RebirthWorldMap::UpdateUpgrades() {
-	const ShoesManager& shoes = Player().Get<ShoesManager>();
-	const RebirthGodManager& blessing = Player().Get<RebirthGodManager>();
+	const ShoesManager& shoes = Mine<ShoesManager>();
+	const RebirthGodManager& blessing = Mine<RebirthGodManager>();
 	shoesToggle->Set(shoes.IsEnabled());
 	shoesLevel->SetText(Format("+{0}", shoes.GetStageSkipCount(selectedStageMode)));
 	godTitle->SetText(Format(
@@ -197,8 +189,8 @@ void RebirthWorldMap::UpdateBonusStage() {
 
 // They follow the region that the player leaves.
 void RebirthWorldMap::UpdateRebirthPointInfo() {
-	const int64_t base = Player().GetAmountRebirthPoint(Player().GetCurrentMaxStage(CurrentRegion()), 1);
-	const int64_t extra = Util::ToLong((Rebirths().GetFactors().Sum() - 1) * float(base));
+	const int64_t base = MyPlayer().GetAmountRebirthPoint(MyPlayer().GetCurrentMaxStage(CurrentRegion()), 1);
+	const int64_t extra = Util::ToLong((Mine<RebirthManager>().GetFactors().Sum() - 1) * float(base));
 	assetAmount->SetText(
 	    Format("{0}[00FF00](+{1})[-]", ToAbbFormat(Util::SaturatedAdd(base, extra)), ToAbbFormat(extra)));
 }
@@ -210,18 +202,18 @@ std::string RebirthWorldMap::GetADKey() const {
 }
 
 void RebirthWorldMap::DoRebirth(eRebirthPayment payment) {
-	if (!Util::TellOutcome(Rebirths().DoRebirth(payment, selectedStageMode), this))
+	if (!Util::TellOutcome(Mine<RebirthManager>().DoRebirth(payment, selectedStageMode), this))
 		SetEnable(true);
 }
 
 // Now and then the player first has to show that he is there. A mission leads him here himself.
 void RebirthWorldMap::AskForRebirth(eRebirthPayment newPayment) {
 	payment = newPayment;
-	if (GuideState::Current().currentMission != eMissionID::Rebirth && Util::IsMacroCheckNeeded(Player())) {
+	if (GuideState::Current().currentMission != eMissionID::Rebirth && Util::IsMacroCheckNeeded(MyPlayer())) {
 		Open::MacroConfirm(this, eMacroConfirmType::Rebirth);
 		return;
 	}
-	Util::SetRebirthPos(Player(), Game::Current().input.Point());
+	Util::SetRebirthPos(MyPlayer(), Game::Current().input.Point());
 	DoRebirth(payment);
 }
 
@@ -270,7 +262,7 @@ void RebirthWorldMap::OnFinished(const RebirthResult& result) {
 }
 
 void RebirthWorldMap::OnClick_Close() {
-	if (!Rebirths().IsRunning())
+	if (!Mine<RebirthManager>().IsRunning())
 		Window::OnClick_Close();
 }
 
@@ -278,11 +270,11 @@ void RebirthWorldMap::OnClick_Close() {
 
 void RebirthWorldMap::OnClick_Icon() {
 	UpdateRebirthPointInfo();
-	const int32_t stage = Player().GetCurrentMaxStage(CurrentRegion());
+	const int32_t stage = MyPlayer().GetCurrentMaxStage(CurrentRegion());
 	if (stage == 0)
 		return;
-	const RebirthFactors factors = Rebirths().GetFactors();
-	const int64_t base = Player().GetAmountRebirthPoint(stage, 1);
+	const RebirthFactors factors = Mine<RebirthManager>().GetFactors();
+	const int64_t base = MyPlayer().GetAmountRebirthPoint(stage, 1);
 	const int64_t total = Util::ToLong((factors.Sum() - 1) * float(base) + float(base));
 	const std::string region = Util::GetStageModeTitle(CurrentRegion());
 	std::string lines;
@@ -315,8 +307,7 @@ void RebirthWorldMap::OnClick_Help() {
 
 void RebirthWorldMap::OnClick_Shoes() {
 	Tell(Format(Locale::Text("{0}에서 환생 시 {1} 스테이지를 건너 뛸 수 있습니다."),
-	            Util::GetStageModeTitle(selectedStageMode),
-	            Player().Get<ShoesManager>().GetStageSkipCount(selectedStageMode)));
+	            Util::GetStageModeTitle(selectedStageMode), Mine<ShoesManager>().GetStageSkipCount(selectedStageMode)));
 }
 
 void RebirthWorldMap::OnClick_ShoesSetting() {

@@ -3,6 +3,7 @@
 #include "data/ad_delays.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -43,7 +44,7 @@ void ADMobManager::ShowAD(const Ref<iShowAD>& newCaller) {
 	caller = newCaller;
 	if (!Util::IsNetworkReachable(true))
 		return;
-	if (DataManager::Instance().userData->IsEnoughAsset(eAssetType::AdSkipTicket, 1))
+	if (MyPlayer().IsEnoughAsset(eAssetType::AdSkipTicket, 1))
 		MessageBoxManager::Instance().Show(this, eMessageBoxType::ADSkipConfirm);
 	else
 		DoShowAD();

@@ -2,7 +2,7 @@
 
 #include "data/ad_delays.h"
 #include "data/asset_names.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/device.h"
 #include "engine/game.h"
 #include "foundation/format.h"
@@ -11,12 +11,8 @@
 #include "shop/screens/ad_mob_manager.h"
 #include "ui/tool_tip.h"
 
-static UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 static const auto skipConfirm = WindowOf<ADSkipConfirm>(eMessageBoxType::ADSkipConfirm).Sample([] {
-	Player().IncreaseAsset(eAssetType::AdSkipTicket, 3);
+	MyPlayer().IncreaseAsset(eAssetType::AdSkipTicket, 3);
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ADSkipConfirm);
 });
 static const auto help = WindowOf<iOSHelp>(eMessageBoxType::iOSHelp);
@@ -27,7 +23,7 @@ void ADSkipConfirm::Show() {
 	glow->SetName("glow_g");
 	haveTitle->SetText(Format("{0}:", Locale::Text("보유량")));
 	assetAmount->SetText(
-	    Util::GetAssetAmountString(Player().GetAssetAmount(eAssetType::AdSkipTicket), eAssetType::AdSkipTicket));
+	    Util::GetAssetAmountString(MyPlayer().GetAssetAmount(eAssetType::AdSkipTicket), eAssetType::AdSkipTicket));
 	ADUpdate();
 }
 
@@ -49,7 +45,7 @@ void ADSkipConfirm::OnClick_Help() {
 }
 
 void ADSkipConfirm::OnClick_SkipAD() {
-	if (Player().ConsumeAsset(eAssetType::AdSkipTicket, 1))
+	if (MyPlayer().ConsumeAsset(eAssetType::AdSkipTicket, 1))
 		OnClick_Confirm();
 }
 

@@ -1,6 +1,6 @@
 #include "shop/screens/ad_vip_content.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/reward_look.h"
 #include "engine/game.h"
@@ -18,17 +18,13 @@
 
 #include <algorithm>
 
-static ADVIP& Own() {
-	return DataManager::Instance().userData->Get<ADVIP>();
-}
-
 static const auto rewardList = WindowOf<ADVIPReward>(eMessageBoxType::ADVIPReward).Sample([] {
-	Own().SetVIPData({.viewedCount = 6000});
+	Mine<ADVIP>().SetVIPData({.viewedCount = 6000});
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ADVIPReward);
 });
 
 static const bool pictured = Motifs::Add("ADVIPContent", [](int) {
-	Own().SetVIPData({.claimedRewardVIPLevel = 1, .viewedCount = 3200, .todayViewCount = 35});
+	Mine<ADVIP>().SetVIPData({.claimedRewardVIPLevel = 1, .viewedCount = 3200, .todayViewCount = 35});
 	CellBoard::Instance().Show(680, 190);
 	CellBoard::Instance().Add<ADVIPContent>("ADVIPContent");
 });
@@ -36,8 +32,8 @@ static const bool pictured = Motifs::Add("ADVIPContent", [](int) {
 // -- the panel
 
 void ADVIPContent::UpdateInfo() {
-	Own().UpdateDay();
-	const std::optional<ADVIPData>& data = Own().GetVIPData();
+	Mine<ADVIP>().UpdateDay();
+	const std::optional<ADVIPData>& data = Mine<ADVIP>().GetVIPData();
 	content->SetActive(data.has_value());
 	if (!data)
 		return;
@@ -49,8 +45,8 @@ void ADVIPContent::UpdateInfo() {
 	icon->SetActive(!data->ClaimedAllReward());
 	lockReward->SetActive(data->ClaimedAllReward());
 	touchHere->SetActive(data->CanClaimReward());
-	todayVipPointInfo->SetText(Format("{0}: {1}/{2}", Locale::Text("오늘 누적 점수"), data->todayViewCount,
-	                                  ADVIPData::maxPointsOfDay));
+	todayVipPointInfo->SetText(
+	    Format("{0}: {1}/{2}", Locale::Text("오늘 누적 점수"), data->todayViewCount, ADVIPData::maxPointsOfDay));
 	constexpr float day = 24 * 60 * 60;
 	progressTodayVipPoint->SetValue(1 - float(Util::GetDiffSec(Util::NowOnTime(1), Util::Now())) / day);
 }
@@ -60,7 +56,7 @@ void ADVIPContent::Started() {
 	constexpr const char* thanked = "ADVIPMaxInfo";
 	UpdateInfo();
 	const int32_t times = Preferences::GetInt(thanked);
-	if (!Own().GetVIPData() || !Own().GetVIPData()->IsMaxLevel() || times >= 2)
+	if (!Mine<ADVIP>().GetVIPData() || !Mine<ADVIP>().GetVIPData()->IsMaxLevel() || times >= 2)
 		return;
 	Preferences::SetInt(thanked, times + 1);
 	Call(this, 0.3f, &ADVIPContent::OnClick_Progress);
@@ -72,18 +68,19 @@ void ADVIPContent::Step() {
 }
 
 void ADVIPContent::OnClick_Reward() {
-	const ADVIPData before = Own().GetVIPData().value();
-	const Outcome claimed = Own().ClaimReward();
+	const ADVIPData before = Mine<ADVIP>().GetVIPData().value();
+	const Outcome claimed = Mine<ADVIP>().ClaimReward();
 	if (claimed == eOutcome::NotReached)
 		ToolTip::Instance().Show(icon->GetNode(), Util::GetRewardLook(before.GetNextLevelRewardItem()).tooltip);
 	else if (Util::TellOutcome(claimed, eToastType::BottomMessage))
-		Toast::Instance().Show(eToastType::BottomMessage, Format(Locale::Text("VIP {0} 레벨 보상이 메일로 발송됐습니다."),
-		                                                         before.claimedRewardVIPLevel + 2));
+		Toast::Instance().Show(
+		    eToastType::BottomMessage,
+		    Format(Locale::Text("VIP {0} 레벨 보상이 메일로 발송됐습니다."), before.claimedRewardVIPLevel + 2));
 	UpdateInfo();
 }
 
 void ADVIPContent::OnClick_Progress() {
-	if (Own().GetVIPData().value().IsMaxLevel())
+	if (Mine<ADVIP>().GetVIPData().value().IsMaxLevel())
 		ToolTip::Instance().Show(
 		    progressInfo->GetNode(),
 		    Format("{0}\r\n\r\n{1}", Locale::Text("최대 레벨을 달성해주셔서 감사합니다."),
@@ -96,23 +93,23 @@ void ADVIPContent::OnClick_Info() {
 }
 
 void ADVIPContent::OnClick_TodayMaxVIPInfo() {
-	const int32_t left = ADVIPData::maxPointsOfDay - Own().GetVIPData().value().todayViewCount;
-	Open::SimpleOK(
-	    nullptr,
-	    Format("{0}: {1}\r\n{2}: {3}", Locale::Text("리셋까지 남은 시간"),
-	           Util::GetRemainTimeInfoShortText2(Util::GetDiffSec(Util::NowOnTime(1), Util::Now()), true),
-	           Locale::Text("오늘 남은 누적 가능한 광고 VIP 점수"), Format(Locale::Text("{0} 점"), std::max(left, 0))));
+	const int32_t left = ADVIPData::maxPointsOfDay - Mine<ADVIP>().GetVIPData().value().todayViewCount;
+	Open::SimpleOK(nullptr,
+	               Format("{0}: {1}\r\n{2}: {3}", Locale::Text("리셋까지 남은 시간"),
+	                      Util::GetRemainTimeInfoShortText2(Util::GetDiffSec(Util::NowOnTime(1), Util::Now()), true),
+	                      Locale::Text("오늘 남은 누적 가능한 광고 VIP 점수"),
+	                      Format(Locale::Text("{0} 점"), std::max(left, 0))));
 }
 
 // -- the list
 
 void ADVIPRewardItem::Init(int32_t level, eADVIPRewardType type) {
 	text->SetText(ADVIP::GetRewardInfo(type, level));
-	applied->SetActive(Own().GetVIPData() && Own().GetVIPLevel() == level);
+	applied->SetActive(Mine<ADVIP>().GetVIPData() && Mine<ADVIP>().GetVIPLevel() == level);
 }
 
 void ADVIPReward::Show() {
-	UpdateList(Own().GetVIPLevel());
+	UpdateList(Mine<ADVIP>().GetVIPLevel());
 }
 
 void ADVIPReward::UpdateList(int32_t newLevel) {

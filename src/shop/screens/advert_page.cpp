@@ -1,7 +1,7 @@
 #include "shop/screens/advert_page.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -63,8 +63,7 @@ void AdvertPage::Fill() {
 	const size_t which = shownCount++;
 	land->SetName(lands[which % std::size(lands)]);
 	tip->SetText(Locale::Text(tips[which % std::size(tips)]));
-	const UserCharacterData::HeroList heroes =
-	    DataManager::Instance().userData->Get<UserCharacterData>().GetAllHeroList();
+	const UserCharacterData::HeroList heroes = Mine<UserCharacterData>().GetAllHeroList();
 	const UserCharacterInfo& hero = *heroes.at((heroes.size() - 1 + which * step) % heroes.size());
 	bust->Set(hero.GetAtlas(), hero.GetPortrait());
 	heroName->SetText(hero.GetHeroName());

@@ -1,7 +1,7 @@
 #include "shop/screens/attendance_reward.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/reward_look.h"
 #include "data/sample_player.h"
 #include "data/server_prefab_data.h"
@@ -29,10 +29,6 @@ static const bool known = SamplePlayer::Add("Attendance", [](UserData& player) {
 	ServerPrefabData::SetString("AttendanceInfo", Util::Serialize(AttendanceInfo{10, Util::NowOnTime(-1)}), false);
 	player.Get<AttendanceManager>().Init();
 });
-
-static AttendanceManager& Attendance() {
-	return DataManager::Instance().userData->Get<AttendanceManager>();
-}
 
 // -- a day
 
@@ -90,17 +86,17 @@ void AttendanceRewardItem::OnClick_Item() {
 void AttendanceReward::Show() {
 	if (StageControl* const control = GameFlow::Current().control)
 		control->SetPause(true);
-	const int32_t today = Attendance().GetAttendanceInfo().day;
+	const int32_t today = Mine<AttendanceManager>().GetAttendanceInfo().day;
 	for (int32_t day = 1; day <= AttendanceManager::days; day++)
 		attendanceRewardItems.at(size_t(day) - 1)->Init(day, day < today, day == today);
 	todayItem = attendanceRewardItems[size_t(today) - 1];
 	buttonFrame->SetInteractable(true);
-	Attendance().claimed.Disconnect(this);
-	Attendance().claimed.Connect(this, &AttendanceReward::OnClaimed);
+	Mine<AttendanceManager>().claimed.Disconnect(this);
+	Mine<AttendanceManager>().claimed.Connect(this, &AttendanceReward::OnClaimed);
 }
 
 void AttendanceReward::OnClick_Get() {
-	if (!Attendance().SetCliamed())
+	if (!Mine<AttendanceManager>().SetCliamed())
 		OnClick_Close();
 }
 

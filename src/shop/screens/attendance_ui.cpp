@@ -1,8 +1,8 @@
 #include "shop/screens/attendance_ui.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/curve.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
@@ -18,10 +18,6 @@ namespace {
 const bool joins = GameFlow::Add("AttendanceUI", &AttendanceUI::Join);
 const bool pictured = Motifs::Add("AttendanceBanner", [](int) { AttendanceUI::Instance().Show(); });
 
-AttendanceManager& Attendance() {
-	return DataManager::Instance().userData->Get<AttendanceManager>();
-}
-
 } // namespace
 
 void AttendanceUI::Join(GameFlow& flow) {
@@ -29,13 +25,13 @@ void AttendanceUI::Join(GameFlow& flow) {
 }
 
 Task<> AttendanceUI::Greet() {
-	if (Attendance().IsGiftDue()) {
+	if (Mine<AttendanceManager>().IsGiftDue()) {
 		MessageBoxManager& windows = MessageBoxManager::Instance();
 		windows.Show(this, eMessageBoxType::AttendanceReward);
 		co_await Until([&windows] { return !windows.IsShowInAllMessageBox(eMessageBoxType::AttendanceReward); });
 	}
-	Attendance().giftDue.Connect(this, &AttendanceUI::Show);
-	Attendance().claimed.Connect(this, &AttendanceUI::Hide);
+	Mine<AttendanceManager>().giftDue.Connect(this, &AttendanceUI::Show);
+	Mine<AttendanceManager>().claimed.Connect(this, &AttendanceUI::Hide);
 }
 
 // -- the banner

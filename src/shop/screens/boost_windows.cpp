@@ -1,7 +1,7 @@
 #include "shop/screens/boost_windows.h"
 
-#include "data/data_manager.h"
 #include "data/guide_state.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -15,22 +15,14 @@ static const auto autoExtract = WindowOf<AutoExtract>(eMessageBoxType::AutoExtra
 
 namespace {
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
-BuffManager& Boosts() {
-	return Player().Get<BuffManager>();
-}
-
 // What both windows have in common.
 template<eBuffMenuType type>
 TimeGoods Hours(TimeGoods goods) {
 	goods.getMaxCount = [] { return BuffManager::GetMaxHours(type); };
 	goods.getTime = [](int32_t hours) { return Format("{0} {1}", hours, Locale::Text("시간")); };
-	goods.getPrice = [](int32_t hours) { return Boosts().GetPrice(type, hours); };
-	goods.buy = [](int32_t hours) { return Boosts().BuyHours(type, hours); };
-	goods.isOn = [] { return Boosts().IsEnable(type); };
+	goods.getPrice = [](int32_t hours) { return Mine<BuffManager>().GetPrice(type, hours); };
+	goods.buy = [](int32_t hours) { return Mine<BuffManager>().BuyHours(type, hours); };
+	goods.isOn = [] { return Mine<BuffManager>().IsEnable(type); };
 	goods.turn = [](bool on) { Util::SwitchBoost(type, on); };
 	return goods;
 }
@@ -48,7 +40,7 @@ AutoLevelUp::AutoLevelUp()
           .start = "자동 레벨업 시작",
           .more = "자동 레벨업 시간 추가",
           .started = "자동 레벨업이 활성화 되었습니다.",
-          .getRemainSecs = [] { return Player().userSaveData.GetRemainSecForAutoLevelUp(); },
+          .getRemainSecs = [] { return MyPlayer().userSaveData.GetRemainSecForAutoLevelUp(); },
           .resume = "자동 레벨업 재개",
       })) {}
 
@@ -87,6 +79,6 @@ AutoExtract::AutoExtract()
           .start = "자동 아이템 분해 시작",
           .more = "자동 아이템 분해 시간 추가",
           .started = "자동 아이템 분해가 활성화 되었습니다.",
-          .getRemainSecs = [] { return Player().userSaveData.GetRemainSecForAutoExtract(); },
+          .getRemainSecs = [] { return MyPlayer().userSaveData.GetRemainSecForAutoExtract(); },
           .resume = "자동 아이템 분해 재개",
       })) {}

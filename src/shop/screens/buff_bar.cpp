@@ -3,6 +3,7 @@
 #include "data/ad_delays.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -14,17 +15,13 @@
 
 using enum eBuffMenuType;
 
-static BuffManager& Boosts() {
-	return DataManager::Instance().userData->Get<BuffManager>();
-}
-
 static std::string GetIcon(eBuffMenuType type) {
 	constexpr const char* icons[] = {"top_pause", "icon_x2", "hero_auto", "bag_dismantle", "x2gold_pvp"};
 	return icons[size_t(type)];
 }
 
 static const auto control = WindowOf<BuffItemControl>(Open::BuffItemControl).Sample([] {
-	Boosts().AddBuff(StageGold2x, 5400);
+	Mine<BuffManager>().AddBuff(StageGold2x, 5400);
 	Open::BuffItemControl(nullptr, StageGold2x);
 });
 
@@ -32,8 +29,8 @@ static const bool pictured = Motifs::Add(
     "Boosts",
     [](int) {
 	    for (const eBuffMenuType type : {Speed, AutoLevelUp, AutoExtract, StageGold2x})
-		    Boosts().AddBuff(type, 1200 * (1 + int64_t(type) * int64_t(type)));
-	    Boosts().SetEnable(AutoLevelUp, false);
+		    Mine<BuffManager>().AddBuff(type, 1200 * (1 + int64_t(type) * int64_t(type)));
+	    Mine<BuffManager>().SetEnable(AutoLevelUp, false);
 	    Util::SetADDelay();
 	    BuffBar::Instance().Init();
     },
@@ -44,7 +41,7 @@ static const bool pictured = Motifs::Add(
     });
 
 void Util::SwitchBoost(eBuffMenuType type, bool on) {
-	const bool isOn = Boosts().SetEnable(type, on);
+	const bool isOn = Mine<BuffManager>().SetEnable(type, on);
 	Toast::Instance().Show(eToastType::NormalMessage, BuffManager::GetNotice(type, isOn));
 }
 
@@ -57,9 +54,9 @@ void BuffItem::Init(eBuffMenuType newType) {
 }
 
 void BuffItem::UpdateInfo() {
-	SetActive(Boosts().IsRemainTime(type) && !Boosts().AreHidden());
-	effect->SetActive(Boosts().IsEnable(type));
-	remainTime->SetText(Boosts().GetRemainTime(type, true));
+	SetActive(Mine<BuffManager>().IsRemainTime(type) && !Mine<BuffManager>().AreHidden());
+	effect->SetActive(Mine<BuffManager>().IsEnable(type));
+	remainTime->SetText(Mine<BuffManager>().GetRemainTime(type, true));
 }
 
 void BuffItem::OnClick_Item() {
@@ -90,7 +87,7 @@ void BuffBar::Init() {
 	GetNode()->SetParentAndReset(UIManager::Instance().boostSigns.Get());
 	for (size_t i = 0; i < buffItem.size(); i++)
 		buffItem[i]->Init(eBuffMenuType(size_t(Speed) + i));
-	Boosts().changed.Connect(this, [this](eBuffMenuType, bool) { UpdateInfo(); });
+	Mine<BuffManager>().changed.Connect(this, [this](eBuffMenuType, bool) { UpdateInfo(); });
 	SetActive(true);
 	UpdateInfo();
 }
@@ -116,10 +113,10 @@ void BuffItemControl::Show(eBuffMenuType newType) {
 	glow->SetName("glow_g");
 	icon->SetName(GetIcon(type));
 	std::string text = Format("{0}: {1}\r\n{2}: {3}", Locale::Text("종류"), BuffManager::GetBuffName(type),
-	                          Locale::Text("남은 시간"), Boosts().GetRemainTime(type));
+	                          Locale::Text("남은 시간"), Mine<BuffManager>().GetRemainTime(type));
 	if (type == StageGold2x)
 		text += "\r\n" + Format(Locale::Text("스테이지 클리어 시 골드를 [00FF00]{0}배[-] 더 받을 수 있습니다."),
-		                        Util::DecimalText(Boosts().GetStageGoldMultiplier(), 2));
+		                        Util::DecimalText(Mine<BuffManager>().GetStageGoldMultiplier(), 2));
 	info->SetText(std::move(text));
 }
 

@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/controls.h"
 #include "engine/window.h"
 #include "foundation/amount_text.h"
@@ -49,7 +49,7 @@ void GoldShopItem::Init(StoreInfo& product, std::string_view letter, float size)
 }
 
 void GoldShop::Show() {
-	const StoreData& store = DataManager::Instance().userData->Get<StoreData>();
+	const StoreData& store = Mine<StoreData>();
 	goldShopItems.at(0)->Init(*store.GetStoreInfo(eStoreItemID::JewelToGold1), "A", 0.8f);
 	goldShopItems.at(1)->Init(*store.GetStoreInfo(eStoreItemID::JewelToGold2), "B", 1.3f);
 }

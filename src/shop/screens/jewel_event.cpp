@@ -1,7 +1,7 @@
 #include "shop/screens/jewel_event.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/controls.h"
 #include "shop/special_shop_manager.h"
 #include "ui/message_box_manager.h"
@@ -22,7 +22,7 @@ void JewelEvent::Init() {
 }
 
 void JewelEvent::UpdateInfo() {
-	newIcon->SetActive(DataManager::Instance().userData->Get<SpecialShopManager>().GetDiffSecForFreeJewel() < 1);
+	newIcon->SetActive(Mine<SpecialShopManager>().GetDiffSecForFreeJewel() < 1);
 }
 
 void JewelEvent::Step() {

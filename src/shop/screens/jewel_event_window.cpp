@@ -1,6 +1,7 @@
 #include "shop/screens/jewel_event_window.h"
 
 #include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -12,24 +13,20 @@
 #include "ui/tool_tip.h"
 #include "ui/ui_effects.h"
 
-static SpecialShopManager& GetShop() {
-	return DataManager::Instance().userData->Get<SpecialShopManager>();
-}
-
 static const auto window = WindowOf<JewelEventWindow>(eMessageBoxType::JewelEventWindow).Sample([] {
-	DataManager::Instance().userData->userSaveData.createDate = Util::Now();
-	GetShop().Init();
+	MyPlayer().userSaveData.createDate = Util::Now();
+	Mine<SpecialShopManager>().Init();
 	MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::JewelEventWindow);
 });
 
 // -- an offer
 
 const SpecialShopItem& JewelEventWindowItem::GetItem() const {
-	return *GetShop().GetItem(itemID);
+	return *Mine<SpecialShopManager>().GetItem(itemID);
 }
 
 bool JewelEventWindowItem::CanClaim() const {
-	return GetShop().CanClaimed(itemID);
+	return Mine<SpecialShopManager>().CanClaimed(itemID);
 }
 
 // Its button comes back with the next offer, or when the window opens anew.
@@ -49,8 +46,9 @@ void JewelEventWindowItem::UpdateInfo() {
 	if (canClaim)
 		buttonLabel->SetText(GetItem().GetPrice());
 	else
-		buttonLabel->SetText(isFree ? Util::GetRemainTimeInfoShortText(GetShop().GetDiffSecForFreeJewel())
-		                            : Locale::Text("구매함"));
+		buttonLabel->SetText(isFree
+		                         ? Util::GetRemainTimeInfoShortText(Mine<SpecialShopManager>().GetDiffSecForFreeJewel())
+		                         : Locale::Text("구매함"));
 }
 
 void JewelEventWindowItem::Step() {
@@ -63,7 +61,7 @@ void JewelEventWindowItem::OnClick_Item() {
 }
 
 void JewelEventWindowItem::OnClick_Purchase() {
-	if (!Util::TellOutcome(GetShop().Purchase(itemID)))
+	if (!Util::TellOutcome(Mine<SpecialShopManager>().Purchase(itemID)))
 		return;
 	button->SetInteractable(false);
 	UpdateInfo();
@@ -115,12 +113,12 @@ void JewelEventWindow::UpdateItemList() {
 	using enum eSpecialShopItemID;
 	constexpr eSpecialShopItemID order[] = {BeginnerDailyGold, WeeklyGold, DailyFreeJewel, DailyRaidTicket};
 	for (size_t i = 0; i < std::size(order); i++)
-		if (const SpecialShopItem* const offer = GetShop().GetItem(order[i]))
+		if (const SpecialShopItem* const offer = Mine<SpecialShopManager>().GetItem(order[i]))
 			jewelEventWindowItems.at(i)->Init(*offer);
 }
 
 void JewelEventWindow::UpdateInfo() {
-	const SpecialShopManager& shop = GetShop();
+	const SpecialShopManager& shop = Mine<SpecialShopManager>();
 	const auto reset = [](int64_t seconds) {
 		return Format("{0}: {1}", Locale::Text("초기화"), Util::GetRemainTimeInfoShortText(seconds));
 	};

@@ -1,7 +1,7 @@
 #include "shop/screens/purchase_window.h"
 
 #include "data/asset_names.h"
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/tween.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
@@ -25,12 +25,8 @@ using ExtensionMethods::ToNumberFormat;
 
 namespace {
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 StoreInfo* GetProduct(eStoreItemID id) {
-	StoreInfo* const product = Player().Get<StoreData>().GetStoreInfo(id);
+	StoreInfo* const product = Mine<StoreData>().GetStoreInfo(id);
 	product->UpdateInfo();
 	return product;
 }
@@ -80,7 +76,7 @@ void PurchaseWindow::Show(const Ref<StoreInfo>& shown) {
 std::string PurchaseWindow::GetName() const {
 	if (product->GetReturnAsset() != eAssetType::Gold)
 		return product->GetItemTitle();
-	const int64_t bonus = Store::GetGoldBonus(Player(), *product, count);
+	const int64_t bonus = Store::GetGoldBonus(MyPlayer(), *product, count);
 	const int64_t gold = int64_t(product->GetReturnAmount()) * count + bonus;
 	return Format("{0} {1}({2}){3}", Util::GetAssetString(eAssetType::Gold), ToNumberFormat(gold), ToAbbFormat(gold),
 	              bonus > 0 ? Format("[00FF00](+{0})[-]", ToAbbFormat(bonus)) : "");
@@ -98,7 +94,7 @@ void PurchaseWindow::SetCount(int32_t newCount) {
 	needAmountLabel->SetText(ToNumberFormat(Store::GetPrice(*product, count)));
 	minus->SetInteractable(count > 1);
 	plus->SetInteractable(count < most &&
-	                      Player().IsEnoughAsset(product->GetNeedAsset(), Store::GetPrice(*product, count + 1)));
+	                      MyPlayer().IsEnoughAsset(product->GetNeedAsset(), Store::GetPrice(*product, count + 1)));
 	for (const Ref<Button>& button : {minus, plus})
 		if (!button->IsEnabled())
 			button->Get<ButtonAutoPress>()->SetRelease();
@@ -116,7 +112,7 @@ void PurchaseWindow::OnClick_Purchase() {
 	for (const Ref<Button>& button : {minus, plus})
 		button->Get<ButtonAutoPress>()->SetRelease();
 	okButton->SetInteractable(false);
-	Store::Buy(Player(), *product, count, [window = Ref(this)](const Outcome& outcome, const auto& given) {
+	Store::Buy(MyPlayer(), *product, count, [window = Ref(this)](const Outcome& outcome, const auto& given) {
 		if (window)
 			window->TakeOutcome(outcome, given);
 	});

@@ -1,6 +1,6 @@
 #include "shop/screens/random_ad_manager.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -24,17 +24,13 @@ static const bool pictured = Motifs::Add(
 		    RandomADManager::Instance().SetActive(false);
     });
 
-static RandomADOffer& GetOffer() {
-	return DataManager::Instance().userData->Get<RandomADOffer>();
-}
-
 void RandomADManager::Made() {
 	SetActive(false);
 }
 
 void RandomADManager::Init() {
 	GetNode()->SetParentAndReset(UIManager::Instance().boostSigns.Get());
-	GetOffer().Init();
+	Mine<RandomADOffer>().Init();
 	SetActive(true);
 	UpdateProgress();
 }
@@ -45,18 +41,20 @@ void RandomADManager::Step() {
 }
 
 void RandomADManager::UpdateProgress() {
-	const int64_t left = GetOffer().IsInited() ? RandomADOffer::secondsBetweenOffers - GetOffer().GetElapsedSecs() : 0;
+	const int64_t left = Mine<RandomADOffer>().IsInited()
+	                         ? RandomADOffer::secondsBetweenOffers - Mine<RandomADOffer>().GetElapsedSecs()
+	                         : 0;
 	leftTime->SetActive(left > 0);
 	leftTime->SetText(Format("{0}\r\n{1}", Util::GetRemainTimeInfoTextType3(left), Locale::Text("남음")));
 	progress->fill = 1 - float(left) / float(RandomADOffer::secondsBetweenOffers);
 }
 
 void RandomADManager::OnClick_ShowAD() {
-	if (!GetOffer().CanShowAD())
+	if (!Mine<RandomADOffer>().CanShowAD())
 		return;
 	button->SetInteractable(false);
 	LoadingIndicatorManager::Instance().SetShow(true);
-	GetOffer().Take([me = Ref<RandomADManager>(this)](const AssetInfoClass* reward) {
+	Mine<RandomADOffer>().Take([me = Ref<RandomADManager>(this)](const AssetInfoClass* reward) {
 		if (!me)
 			return;
 		LoadingIndicatorManager::Instance().SetShow(false);
@@ -73,7 +71,7 @@ void RandomADManager::OnResult(eMessageBoxType, eMessageBoxResult result, Node*)
 }
 
 void RandomADManager::DoReward() {
-	GetOffer().DoReward([](bool sent) {
+	Mine<RandomADOffer>().DoReward([](bool sent) {
 		if (sent)
 			Toast::Instance().Show(eToastType::NormalMessage, eToastMessage::SentItemToMail);
 		else

@@ -1,8 +1,8 @@
 #include "shop/screens/store_ui.h"
 
 #include "data/asset_names.h"
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
 #include "engine/preferences.h"
@@ -41,10 +41,6 @@ const bool jewels = Motifs::Add("StoreJewels", &ShowPictureOfTab, int(eStoreType
 
 constexpr const char* lastTab = "StoreTabIndex";
 
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
-
 // Whether the player wants to hear of a free product.
 std::string GetNoticeKey(const StoreInfo& product) {
 	return Util::GetServerUniqueKey(EnumName(product.storeItemID));
@@ -55,7 +51,7 @@ bool IsNoticed(const StoreInfo& product) {
 }
 
 bool HasFreeNews() {
-	return std::ranges::any_of(Player().Get<StoreData>().GetItemList(eStoreType::FreeShop),
+	return std::ranges::any_of(Mine<StoreData>().GetItemList(eStoreType::FreeShop),
 	                           [](StoreInfo* product) { return IsNoticed(*product) && product->CanUse(); });
 }
 
@@ -122,7 +118,7 @@ void StoreItem::OnClick_Alram() {
 void StoreUI::Join(GameFlow& flow) {
 	// Free boxes begin with a full wait, whether somebody looks at them or not.
 	flow.firstStage.Fill("StoreData", [] {
-		StoreData& store = Player().Get<StoreData>();
+		StoreData& store = Mine<StoreData>();
 		store.UpdateStoreData();
 		for (StoreInfo* const product : store.GetItemList(eStoreType::FreeShop))
 			product->GetRemainTime();
@@ -168,7 +164,7 @@ void StoreUI::Show(bool) {
 	AssetBar& bar = *AssetUI::Instance().bar;
 	bar.ClearAddedAsset();
 	bar.AddAsset({eAssetType::HonorPoint});
-	Player().Get<StoreData>().UpdateStoreData();
+	Mine<StoreData>().UpdateStoreData();
 	ShowTab(eStoreType(std::clamp(Preferences::GetInt(lastTab), 0, 2)));
 }
 
@@ -182,7 +178,7 @@ void StoreUI::ShowTab(eStoreType tab) {
 	currentTab = tab;
 	Preferences::SetInt(lastTab, int32_t(tab));
 	tabControl->SetActiveTab(int(tab));
-	adVipContent->SetActive(tab == eStoreType::FreeShop && Player().Get<ADVIP>().GetVIPData());
+	adVipContent->SetActive(tab == eStoreType::FreeShop && Mine<ADVIP>().GetVIPData());
 	UpdateNew();
 	UpdateItems();
 	panel->ToStart();
@@ -193,7 +189,7 @@ void StoreUI::OnChangedTab(int, int tabIndex) {
 }
 
 void StoreUI::UpdateItems() {
-	std::vector<StoreInfo*> products = Player().Get<StoreData>().GetItemList(currentTab);
+	std::vector<StoreInfo*> products = Mine<StoreData>().GetItemList(currentTab);
 	std::erase_if(products, [](const StoreInfo* product) { return !product->CanPurchase(); });
 	int32_t before = 0;
 	storeItem.Show(grid.Get(), products, [&](StoreItem& cell, StoreInfo* product) { cell.Init(*product, before++); });
@@ -215,7 +211,7 @@ void StoreUI::Take(StoreInfo& product) {
 		advertised = &product;
 		ADPlace::Current().Show(*this);
 	} else if (product.IsFree()) {
-		Store::Claim(Player(), product, [page = Ref(this), &product](const Outcome& outcome, const auto& given) {
+		Store::Claim(MyPlayer(), product, [page = Ref(this), &product](const Outcome& outcome, const auto& given) {
 			if (page && Util::TellOutcome(outcome))
 				page->ShowGoods(product, given);
 		});
@@ -243,7 +239,7 @@ void StoreUI::ShowGoods(const StoreInfo& product, const std::vector<AssetInfoCla
 }
 
 void StoreUI::DoRewardForAD() {
-	if (advertised && Util::TellOutcome(Store::PayAdvert(Player(), *advertised)))
+	if (advertised && Util::TellOutcome(Store::PayAdvert(MyPlayer(), *advertised)))
 		ShowGoods(*advertised, {advertised->GetReturnAssetInfo()});
 }
 

@@ -1,7 +1,7 @@
 #include "social/screens/chat_ui.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/player_key.h"
 #include "engine/panel.h"
 #include "foundation/game_state.h"
@@ -30,10 +30,6 @@ const bool joins = GameFlow::Add("ChatUI", &ChatUI::Join);
 
 ChatManager& Chat() {
 	return ChatManager::Instance();
-}
-
-const UserGuildInfo& Guild() {
-	return DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
 }
 
 } // namespace
@@ -69,7 +65,7 @@ void LanguageItem::Init(const ChatLanguage& language) {
 	plusObject->SetActive(lang.empty());
 	label->SetText(lang);
 	// Chinese is read in several places.
-	const std::string& country = DataManager::Instance().userData->userSaveData.location;
+	const std::string& country = MyPlayer().userSaveData.location;
 	const bool isHome = lang == "CN" && (country == "tw" || country == "hk");
 	icon->SetName(Util::GetFlag(isHome ? country : lang));
 }
@@ -148,8 +144,8 @@ void ChatUI::ShowChannel() {
 	rightContent[0]->SetActive(!isGuild);
 	rightContent[1]->SetActive(isGuild);
 	if (isGuild) {
-		guildMark->SetName(Util::GetGuildIcon(Guild().guildMark));
-		guildName->SetText(Guild().guildName);
+		guildMark->SetName(Util::GetGuildIcon(Mine<UserGuildData>().guildInfo.guildMark));
+		guildName->SetText(Mine<UserGuildData>().guildInfo.guildName);
 	}
 	reaminTimeForResetToTop = 0;
 	RemoveLines(lines.size());
@@ -233,7 +229,7 @@ void ChatUI::OnClick_Close() {
 }
 
 void ChatUI::OnClick_GuildInfo() {
-	if (const int32_t guild = Guild().guildNo; guild != 0)
+	if (const int32_t guild = Mine<UserGuildData>().guildInfo.guildNo; guild != 0)
 		Open::GuildDetailInfo(this, guild);
 }
 

@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/panel.h"
 #include "foundation/format.h"
 #include "foundation/names.h"
@@ -16,7 +16,7 @@ public:
 	void Made() override { ChatManager::Instance().refreshed.Connect(this, &GuildMenuMain::ShowLines); }
 
 	void Show() {
-		const UserGuildInfo& guild = DataManager::Instance().userData->Get<UserGuildData>().guildInfo;
+		const UserGuildInfo& guild = Mine<UserGuildData>().guildInfo;
 		if (guild.guildNo == 0 || !ChatManager::Instance().Select(eChatType::Guild))
 			return;
 		icon->SetName(Util::GetGuildIcon(guild.guildMark));

@@ -1,6 +1,6 @@
 #include "social/screens/ladder_window.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/player_key.h"
 #include "foundation/locale.h"
 #include "social/player_identity.h"
@@ -22,7 +22,7 @@ size_t LadderWindow::Fill(const RankingDataClass& reply, const LadderLook& look)
 	myRanking->SetActive(isRanked);
 	if (isRanked) {
 		RankingInfoClass mine = *own;
-		if (const UserSaveData& player = DataManager::Instance().userData->userSaveData; !look.guilds) {
+		if (const UserSaveData& player = MyPlayer().userSaveData; !look.guilds) {
 			mine.nickName = player.nickName;
 			mine.portraitIndex = player.portraitIndex;
 		}

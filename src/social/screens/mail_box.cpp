@@ -1,6 +1,6 @@
 #include "social/screens/mail_box.h"
 
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/reward_look.h"
 #include "data/signals.h"
 #include "engine/curve.h"
@@ -25,14 +25,10 @@ constexpr float longestDelay = 0.4f; // as many as can be seen
 const auto mailBox = WindowOf<MailBox>(eMessageBoxType::MailBox);
 const auto gettingAllMailResult = WindowOf<GettingAllMailResult>(Open::GettingAllMailResult).Sample([] {
 	std::vector<AssetInfoClass> all;
-	for (const MailInfo* mail : DataManager::Instance().userData->Get<MailData>().GetSortedMailList())
+	for (const MailInfo* mail : Mine<MailData>().GetSortedMailList())
 		all.insert(all.end(), mail->assetList.begin(), mail->assetList.end());
 	Open::GettingAllMailResult(nullptr, all);
 });
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 // An item that this client does not know has no picture.
 bool IsKnown(const AssetInfoClass& reward) {
@@ -102,7 +98,7 @@ void MailBoxItem::OnClick_Item() {
 void MailBoxItem::OnClick_Get() {
 	if (!mail)
 		return;
-	const std::vector<AssetInfoClass> received = Util::ClaimMail(Player(), *mail);
+	const std::vector<AssetInfoClass> received = Util::ClaimMail(MyPlayer(), *mail);
 	if (!received.empty())
 		GettingAsset::Instance().Show("MailItem", false, received);
 	UpdateInfo();
@@ -122,7 +118,7 @@ void MailBox::WaitForLetters() {
 }
 
 void MailBox::Show() {
-	Player().Get<MailData>().UpdateMailList();
+	Mine<MailData>().UpdateMailList();
 	mailList.Clear();
 	ShowLetters();
 	scrollView->ToStart();
@@ -140,7 +136,7 @@ void MailBox::TakeLetters() {
 
 // Those that are new jump in.
 void MailBox::ShowLetters() {
-	std::vector<MailInfo*> list = Player().Get<MailData>().GetSortedMailList();
+	std::vector<MailInfo*> list = Mine<MailData>().GetSortedMailList();
 	// Some only tell something. One whose gifts are all unknown waits for a newer client.
 	std::erase_if(list, [](const MailInfo* mail) {
 		return !mail->assetList.empty() && std::ranges::none_of(mail->assetList, IsKnown);
@@ -179,7 +175,7 @@ void MailBox::OnClaimed() {
 }
 
 void MailBox::OnClick_GetAll() {
-	received = Util::ClaimAllMails(Player());
+	received = Util::ClaimAllMails(MyPlayer());
 	float delay = 0;
 	for (size_t i = 0; i < mailList.size(); i++)
 		if (mailList[i].UpdateInfo(delay))
@@ -197,7 +193,7 @@ void MailBox::ShowResult() {
 
 void MailBox::Hidden() {
 	if (std::exchange(needToForceSave, false))
-		Player().Save();
+		MyPlayer().Save();
 }
 
 // -- what came of all

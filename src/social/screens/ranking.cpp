@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "engine/preferences.h"
 #include "foundation/format.h"
@@ -129,7 +129,7 @@ private:
 		const bool isCurrent = season == ladder.GetCurrentSeason();
 		ShowPages(std::move(request), [this, ladder, isCurrent](const RankingDataClass& reply) {
 			if (isCurrent && reply.myRanking)
-				ladder.KeepStanding(DataManager::Instance().userData->userSaveData, *reply.myRanking);
+				ladder.KeepStanding(MyPlayer().userSaveData, *reply.myRanking);
 			return Fill(reply, {ladder.type == ePvPType::WorldStage, ladder.type == ePvPType::Max});
 		});
 	}
@@ -161,15 +161,15 @@ private:
 
 	void Ask(eGuildBattleType type, int32_t season) {
 		Preferences::SetInt(lastLadder, int32_t(type));
-		const RequestGuildRankingClass request{GetGuild().guildNo, type, 0, season};
+		const RequestGuildRankingClass request{Mine<UserGuildData>().guildInfo.guildNo, type, 0, season};
 		ShowPages(request, [this](const GuildRankingDataClass& reply) {
 			RankingDataClass places;
 			places.paging = reply.paging;
 			if (reply.myGuildRanking) {
 				places.myRanking = ToPlace(*reply.myGuildRanking);
-				places.myRanking->userNo = GetGuild().guildNo;
-				places.myRanking->nickName = GetGuild().guildName;
-				places.myRanking->portraitIndex = GetGuild().guildMark;
+				places.myRanking->userNo = Mine<UserGuildData>().guildInfo.guildNo;
+				places.myRanking->nickName = Mine<UserGuildData>().guildInfo.guildName;
+				places.myRanking->portraitIndex = Mine<UserGuildData>().guildInfo.guildMark;
 			}
 			for (const GuildRankingInfoClass& guild : reply.rankingList)
 				places.rankingList.push_back(ToPlace(guild));
@@ -178,7 +178,6 @@ private:
 		});
 	}
 
-	static const UserGuildInfo& GetGuild() { return DataManager::Instance().userData->Get<UserGuildData>().guildInfo; }
 	static RankingInfoClass ToPlace(const GuildRankingInfoClass& guild) {
 		RankingInfoClass place;
 		place.userNo = guild.guildNo;

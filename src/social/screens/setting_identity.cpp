@@ -1,4 +1,4 @@
-#include "data/data_manager.h"
+#include "data/my_player.h"
 #include "engine/panel.h"
 #include "engine/tween.h"
 #include "foundation/names.h"
@@ -17,10 +17,6 @@
 // The windows in which the player chooses how others see him.
 
 namespace {
-
-UserData& Player() {
-	return *DataManager::Instance().userData;
-}
 
 // Steps forward into the light.
 void ShowBust(Sprite& bust, int32_t portrait) {
@@ -79,7 +75,7 @@ protected:
 			item.Init(number);
 			item.clicked.Connect(this, &PortraitWindow::Choose);
 		});
-		Choose(std::clamp(Player().userSaveData.portraitIndex, 1, PlayerIdentity::portraitCount));
+		Choose(std::clamp(MyPlayer().userSaveData.portraitIndex, 1, PlayerIdentity::portraitCount));
 		iconPanel->ToRow((portrait - 1) / iconGrid->perLine);
 	}
 
@@ -110,7 +106,7 @@ public:
 	}
 	void OnClick_Ok() {
 		std::string name = nicknameInput->Text();
-		const Outcome begun = Player().Get<PlayerIdentity>().Introduce(name, portrait, WaitForAnswer(*this));
+		const Outcome begun = Mine<PlayerIdentity>().Introduce(name, portrait, WaitForAnswer(*this));
 		nicknameInput->SetText(name);
 		AskFor(begun, nullptr);
 	}
@@ -127,11 +123,11 @@ public:
 	void Show() {
 		nicknameInput->SetText({});
 		amount->SetText(std::to_string(PlayerIdentity::renamePrice));
-		ShowBust(*selectedIcon, Player().userSaveData.portraitIndex);
+		ShowBust(*selectedIcon, MyPlayer().userSaveData.portraitIndex);
 	}
 	void OnClick_Ok() {
 		std::string name = nicknameInput->Text();
-		const Outcome begun = Player().Get<PlayerIdentity>().Rename(name, WaitForAnswer(*this));
+		const Outcome begun = Mine<PlayerIdentity>().Rename(name, WaitForAnswer(*this));
 		nicknameInput->SetText(name);
 		AskFor(begun, nullptr);
 	}
@@ -154,11 +150,11 @@ public:
 			           item.Init(std::string(code));
 			           item.selected.Connect(this, &SettingUserIcon::SetSelectedLang);
 		           });
-		SetSelectedLang(CountryConverter::ToCapitals(Player().userSaveData.location));
+		SetSelectedLang(CountryConverter::ToCapitals(MyPlayer().userSaveData.location));
 		flagPanel->ToStart();
 	}
 	void OnClick_Ok() {
-		Player().Get<PlayerIdentity>().SetLooks(portrait, flag);
+		Mine<PlayerIdentity>().SetLooks(portrait, flag);
 		Toast::Instance().DoHide();
 		OnClick_Confirm();
 	}

@@ -3,6 +3,7 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/place_names.h"
 #include "data/ranks.h"
 #include "data/sample_player.h"
@@ -50,7 +51,7 @@ static const bool sample = SamplePlayer::Add("Identity", [](UserData& player) {
 // The pictures know no server, so the player himself stands for another one.
 void ShowUserInfo::ShowSample(int) {
 	Open::ShowUserInfo(nullptr, Util::GetUserNo(), Util::GetMainServerNo() + 1, eUserInfoType::Normal);
-	const auto bundle = DataManager::Instance().userData->ToBundle(1);
+	const auto bundle = MyPlayer().ToBundle(1);
 	MessageBoxManager::Instance().GetCurrentMessageBoxObject()->Get<ShowUserInfo>()->Take(&bundle);
 }
 static const bool pictured = Motifs::Add("ShowAnotherUser", &ShowUserInfo::ShowSample);
@@ -131,7 +132,7 @@ void ShowUserInfo::Fill(UserData& player) {
 	ownButtons->SetActive(own);
 	otherButtons->SetActive(!own);
 	buttonTestMatch->SetInteractable(!own && GameState::Current().InStages() && PvPMatches::HasTeam(bundle, player));
-	testMatchCost->SetText(std::to_string(DataManager::Instance().userData->Get<PracticeMatch>().GetPrice()));
+	testMatchCost->SetText(std::to_string(Mine<PracticeMatch>().GetPrice()));
 	ShowBlocked();
 	ShowIdentity();
 	ShowStandings();
@@ -348,7 +349,7 @@ void ShowUserInfo::OnClick_Report() {
 }
 
 void ShowUserInfo::OnClick_TestMatch() {
-	PracticeMatch& practice = DataManager::Instance().userData->Get<PracticeMatch>();
+	PracticeMatch& practice = Mine<PracticeMatch>();
 	if (Util::TellOutcome(practice.CanFight(), eToastType::CenterMessage))
 		practice.Fight(bundle);
 }

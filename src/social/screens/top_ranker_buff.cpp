@@ -1,5 +1,6 @@
 #include "data/data_manager.h"
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "data/ranks.h"
 #include "foundation/singleton.h"
 #include "social/screens/ranking_item.h"
@@ -18,7 +19,7 @@ public:
 	}
 	// The others go on too, and a game can run for days.
 	void AskForPlace() {
-		DataManager::Instance().userData->userSaveData.UpdateMyPvPInfo();
+		MyPlayer().userSaveData.UpdateMyPvPInfo();
 		Call(this, secondsBetweenPlaces, &TopRankerBuff::AskForPlace);
 	}
 
@@ -58,6 +59,6 @@ static const bool joins = GameFlow::Add("TopRankerBuff", [](GameFlow& flow) {
 });
 
 static const bool pictured = Motifs::Add("TopRankerBuff", [](int) {
-	DataManager::Instance().userData->userSaveData.myPvPInfo.ranking[size_t(ePvPType::WorldStage)] = 1;
+	MyPlayer().userSaveData.myPvPInfo.ranking[size_t(ePvPType::WorldStage)] = 1;
 	TopRankerBuff::Instance().Init();
 });
