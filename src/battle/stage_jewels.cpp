@@ -5,6 +5,7 @@
 #include "data/server_prefab_data.h"
 #include "data/wrong_clock.h"
 #include "foundation/bi.h"
+#include "foundation/day.h"
 #include "foundation/game_state.h"
 #include "foundation/numbers.h"
 #include "foundation/record.h"
@@ -33,14 +34,8 @@ struct StoredJewels {
 	FIELDS(StoredJewels, time, amount)
 };
 
-constexpr int64_t secondsOfDay = 86400;
-
 DateTime GetToday() {
 	return std::chrono::floor<std::chrono::days>(Util::GetNowDateTime());
-}
-
-int64_t GetSecondsLeft() {
-	return Util::GetDiffSec(Util::NowOnTime(1), Util::Now());
 }
 
 } // namespace
@@ -87,11 +82,11 @@ void StageJewelData::SetAmount(eItemID jewel, int32_t increase) {
 }
 
 float StageJewelData::GetProgress() const {
-	return 1 - float(GetSecondsLeft()) / float(secondsOfDay);
+	return Util::GetPassedShareOfDay();
 }
 
 std::string StageJewelData::GetRemainTime() const {
-	return Util::GetRemainTimeInfoTextType2(GetSecondsLeft());
+	return Util::GetRemainTimeInfoTextType2(Util::GetSecToMidnight());
 }
 
 std::string StageJewelData::ToJson() const {

@@ -4,6 +4,7 @@
 #include "data/name_table.h"
 #include "foundation/amount_text.h"
 #include "foundation/bi.h"
+#include "foundation/day.h"
 #include "foundation/format.h"
 #include "foundation/time.h"
 
@@ -96,7 +97,7 @@ std::string Util::GetAssetDescString(eAssetType asset) {
 	                  "매일 {0}개의 광고 건너뛰기 티켓이 제공 됩니다.(최대 누적: {1}개, 리셋까지 남은 시간: {2})"),
 	              CommonDefinition::DAILY_OFFER_AD_SKIP_TICKET_COUNT,
 	              CommonDefinition::MAX_ACCUMULATE_AD_SKIP_TICKET_COUNT,
-	              GetRemainTimeInfoTextType2(GetDiffSec(NowOnTime(1), Now())));
+	              GetRemainTimeInfoTextType2(GetSecToMidnight()));
 }
 
 std::string Util::GetAssetToolTipString(eAssetType asset) {

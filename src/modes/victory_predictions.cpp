@@ -50,10 +50,6 @@ int32_t VictoryPredictions::GetCount() const {
 	return int32_t(std::ranges::count(*day.players, 0, &Player::result) / 2);
 }
 
-int64_t VictoryPredictions::GetRemainSeconds() {
-	return Util::GetDiffSec(Util::NowOnTime(1), Util::Now());
-}
-
 // -- the players
 
 void VictoryPredictions::LoadPlayers() {

@@ -33,7 +33,6 @@ public:
 	// After midnight the players of the day before are forgotten.
 	void BeginDay();
 	int32_t GetCount() const; // of the predictions that are left
-	static int64_t GetRemainSeconds();
 
 	// -- The players of the day
 

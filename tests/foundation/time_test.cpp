@@ -1,3 +1,4 @@
+#include "foundation/day.h"
 #include "foundation/time.h"
 
 #include "engine/game.h"
@@ -61,6 +62,11 @@ TEST_F(Time, AddsAcrossMonthsAndYears) {
 	SetNow("2024-12-31 23:10:00");
 	EXPECT_EQ(Util::NowOnTime(1), "2025-01-01 00:00:00");
 	EXPECT_EQ(Util::NowOnTime(0), "2024-12-31 00:00:00");
+	EXPECT_EQ(Util::GetSecToMidnight(), 3000);
+	SetNow("2024-12-31 00:00:00");
+	EXPECT_EQ(Util::GetSecToMidnight(), 86400);
+	SetNow("2024-12-31 18:00:00");
+	EXPECT_FLOAT_EQ(Util::GetPassedShareOfDay(), 0.75f);
 }
 
 TEST_F(Time, DifferencesAreCutTowardZero) {

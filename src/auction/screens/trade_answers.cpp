@@ -4,6 +4,7 @@
 #include "data/my_player.h"
 #include "data/outcome.h"
 #include "engine/game.h"
+#include "foundation/day.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
@@ -33,12 +34,10 @@ static std::string GetRefusal(const RequestAuctionResultClass& answer) {
 		    "{0}\r\n({1})",
 		    Format(Locale::Text("신규 계정은 최대 {0}일 동안은 구매할 수 없습니다."), int32_t(answer.assetType)),
 		    Format(Locale::Text("구매 가능까지 남은 시간: {0}시"), Util::Clamp(answer.assetAmount, 1, 9999)));
-	case LimitPurchasedCount: {
-		const int64_t untilMidnight = Util::GetDiffSec(Util::NowOnTime(1), Util::Now());
-		return Format("{0}\r\n({1}: {2})",
-		              Locale::Text("일간 구매 가능 횟수를 초과해 오늘은 더 이상 구매할 수 없습니다."),
-		              Locale::Text("구매 가능까지 남은 시간"), Util::GetRemainTimeInfoShortText2(untilMidnight, true));
-	}
+	case LimitPurchasedCount:
+		return Format(
+		    "{0}\r\n({1}: {2})", Locale::Text("일간 구매 가능 횟수를 초과해 오늘은 더 이상 구매할 수 없습니다."),
+		    Locale::Text("구매 가능까지 남은 시간"), Util::GetRemainTimeInfoShortText2(Util::GetSecToMidnight(), true));
 	default:
 		return {};
 	}

@@ -8,6 +8,7 @@
 #include "data/unit_names.h"
 #include "engine/clip.h"
 #include "engine/game.h"
+#include "foundation/day.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
@@ -192,12 +193,10 @@ void GuildBattleMenu::EnableRefreshButtons() {
 
 // Each member has new ones at midnight.
 void GuildBattleMenu::UpdateTicketInfo() {
-	constexpr float day = 86400;
 	if (const std::string now = Util::NowOnTime(0); std::exchange(today, now) != now)
 		Mine<UserGuildData>().RenewBattleTickets();
-	const int64_t seconds = std::max<int64_t>(Util::GetDiffSec(Util::NowOnTime(1), Util::Now()), 0);
-	assetProgress->fill = 1 - float(seconds) / day;
-	assetRemain->SetText(Util::GetRemainTimeInfoShortText2(seconds, true));
+	assetProgress->fill = Util::GetPassedShareOfDay();
+	assetRemain->SetText(Util::GetRemainTimeInfoShortText2(Util::GetSecToMidnight(), true));
 	ticketCount->SetText(
 	    Format("{0}/{1}", std::clamp(Mine<UserGuildData>().guildInfo.battleTicketCount, 0, GUILD_BATTLE_COUNT_PER_DAY),
 	           GUILD_BATTLE_COUNT_PER_DAY));

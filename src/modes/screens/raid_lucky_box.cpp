@@ -5,6 +5,7 @@
 #include "data/outcome.h"
 #include "engine/game.h"
 #include "engine/preferences.h"
+#include "foundation/day.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/time.h"
@@ -24,11 +25,6 @@
 static const auto entry = WindowOf<RaidLuckyBoxItemShop>(eMessageBoxType::RaidLuckyBoxItemShop);
 
 static constexpr const char* visited = "LuckyBox";
-
-static int64_t GetSecToTomorrow() {
-	const DateTime now = Util::GetNowDateTime();
-	return Util::GetDiffSec(std::chrono::floor<std::chrono::days>(now) + std::chrono::days(1), now);
-}
 
 // -- on the page
 
@@ -57,7 +53,7 @@ void RaidLuckyBox::UpdateProgress() {
 	title->SetText(Locale::Text("불운 보정 점수"));
 	storeLabel->SetText(Locale::Text("상점"));
 	progressInfo->SetText(Format("{0}/{1}({2}%)", point, RaidLuckyPoints::mostPoints, int32_t(std::ceil(share * 100))));
-	timeProgress->fill = 1 - float(GetSecToTomorrow()) / 86400;
+	timeProgress->fill = Util::GetPassedShareOfDay();
 	timeLabel->SetText(Format("{0}: {1}/{2}", Locale::Text("오늘 누적 점수"), Mine<RaidLuckyPoints>().GetTodayPoint(),
 	                          RaidLuckyPoints::mostPointsOfADay));
 	redDot->SetActive(Preferences::GetInt(visited) == 0);
@@ -95,7 +91,7 @@ void RaidLuckyBox::OnClick_TimeInfo() {
 	const int32_t left = RaidLuckyPoints::mostPointsOfADay - Mine<RaidLuckyPoints>().GetTodayPoint();
 	Open::SimpleOK(nullptr,
 	               Format("{0}: {1}\r\n{2}: {3}", Locale::Text("리셋까지 남은 시간"),
-	                      Util::GetRemainTimeInfoShortText2(GetSecToTomorrow(), false),
+	                      Util::GetRemainTimeInfoShortText2(Util::GetSecToMidnight(), false),
 	                      Locale::Text("오늘 남은 누적 가능한 불운 보정 점수"), Format(Locale::Text("{0} 점"), left)));
 }
 

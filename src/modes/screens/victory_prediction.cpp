@@ -2,6 +2,7 @@
 
 #include "data/common_definition.h"
 #include "data/my_player.h"
+#include "foundation/day.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
@@ -69,10 +70,8 @@ void PvPVictoryPrediction::UpdateInfo() {
 		return;
 	VictoryPredictions& predictions = look->get();
 	predictions.BeginDay();
-	constexpr float day = 86400;
-	const int64_t seconds = VictoryPredictions::GetRemainSeconds();
-	remainTime->SetText(Util::GetRemainTimeInfoShortText2(seconds, true));
-	remainProgress->fill = 1 - float(seconds) / day;
+	remainTime->SetText(Util::GetRemainTimeInfoShortText2(Util::GetSecToMidnight(), true));
+	remainProgress->fill = Util::GetPassedShareOfDay();
 	title->SetText(
 	    Format("{0}({1}/{2})", Locale::Text(look->title), predictions.GetCount(), MAX_PVP_VICTORY_PREDICTION_TICKET));
 }
@@ -87,7 +86,7 @@ void PvPVictoryPrediction::OnClick_Help() {
 void PvPVictoryPrediction::OnClick_RemainTime() {
 	Toast::Instance().Show(eToastType::BottomMessage,
 	                       Format("{0}: {1}", Locale::Text(look->untilReset),
-	                              Util::GetRemainTimeInfoShortText2(VictoryPredictions::GetRemainSeconds(), true)));
+	                              Util::GetRemainTimeInfoShortText2(Util::GetSecToMidnight(), true)));
 }
 
 void PvPVictoryPrediction::OnClick_Enter() {

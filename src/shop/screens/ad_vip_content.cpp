@@ -6,6 +6,7 @@
 #include "engine/game.h"
 #include "engine/preferences.h"
 #include "engine/task.h"
+#include "foundation/day.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "foundation/time.h"
@@ -47,8 +48,7 @@ void ADVIPContent::UpdateInfo() {
 	touchHere->SetActive(data->CanClaimReward());
 	todayVipPointInfo->SetText(
 	    Format("{0}: {1}/{2}", Locale::Text("오늘 누적 점수"), data->todayViewCount, ADVIPData::maxPointsOfDay));
-	constexpr float day = 24 * 60 * 60;
-	progressTodayVipPoint->SetValue(1 - float(Util::GetDiffSec(Util::NowOnTime(1), Util::Now())) / day);
+	progressTodayVipPoint->SetValue(Util::GetPassedShareOfDay());
 }
 
 // Who has reached the last level is thanked, twice at most.
@@ -94,11 +94,10 @@ void ADVIPContent::OnClick_Info() {
 
 void ADVIPContent::OnClick_TodayMaxVIPInfo() {
 	const int32_t left = ADVIPData::maxPointsOfDay - Mine<ADVIP>().GetVIPData().value().todayViewCount;
-	Open::SimpleOK(nullptr,
-	               Format("{0}: {1}\r\n{2}: {3}", Locale::Text("리셋까지 남은 시간"),
-	                      Util::GetRemainTimeInfoShortText2(Util::GetDiffSec(Util::NowOnTime(1), Util::Now()), true),
-	                      Locale::Text("오늘 남은 누적 가능한 광고 VIP 점수"),
-	                      Format(Locale::Text("{0} 점"), std::max(left, 0))));
+	Open::SimpleOK(nullptr, Format("{0}: {1}\r\n{2}: {3}", Locale::Text("리셋까지 남은 시간"),
+	                               Util::GetRemainTimeInfoShortText2(Util::GetSecToMidnight(), true),
+	                               Locale::Text("오늘 남은 누적 가능한 광고 VIP 점수"),
+	                               Format(Locale::Text("{0} 점"), std::max(left, 0))));
 }
 
 // -- the list
