@@ -17,24 +17,9 @@
 #include "items/item_names.h"
 #include "items/item_rewards.h"
 #include "items/random_items.h"
-#include "items/user_artifact_data.h"
 
 #include <algorithm>
 #include <cmath>
-
-static const UserData* GetPlayer() {
-	return DataManager::Instance().userData.get();
-}
-
-bool Util::IsSpeedBoosted() {
-	const Boosts* const boosts = GetPlayer() ? GetPlayer()->Find<Boosts>() : nullptr;
-	return boosts && boosts->IsSpeedBoosted();
-}
-
-float Util::GetArtifactAbility(eArtifactAbilityType ability) {
-	const UserArtifactData* const artifacts = GetPlayer() ? GetPlayer()->Find<UserArtifactData>() : nullptr;
-	return artifacts ? artifacts->GetAllocatedAbilityValue(ability) : 0;
-}
 
 static void GiveSouls(const UserData& player) {
 	SoulStore* const souls = player.Find<SoulStore>();

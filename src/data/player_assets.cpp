@@ -1,12 +1,11 @@
 // What the player holds, and the log of jewels.
 #include "data/common_definition.h"
-#include "data/data_manager.h"
 #include "data/jewel_log.h"
 #include "data/signals.h"
+#include "data/user_data.h"
 #include "engine/preferences.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
-#include "net/link.h"
 
 namespace {
 
@@ -33,23 +32,6 @@ void ForgetShownTickets(eAssetType type) {
 }
 
 } // namespace
-
-bool UserData::IsMyData() const {
-	return DataManager::Instance().userData.get() == this;
-}
-
-bool UserData::HasNetwork() const {
-	return !IsMyData() || Util::IsNetworkReachable(false);
-}
-
-void UserData::Save(SaveNeed need) const {
-	if (!IsMyData())
-		return;
-	if (need == SaveNeed::High)
-		DataManager::Instance().RealForceSaveData();
-	else
-		DataManager::Instance().ForceSaveData(need == SaveNeed::Usual, false, need == SaveNeed::Usual);
-}
 
 int64_t UserData::GetAssetAmount(eAssetType type) const {
 	return IsHeld(type) ? userSaveData.asset[size_t(type)] : 0;

@@ -1,7 +1,9 @@
 #include "data/user_data.h"
 
+#include "data/data_manager.h"
 #include "engine/log.h"
 #include "engine/type_name.h"
+#include "net/link.h"
 
 #include <algorithm>
 
@@ -71,6 +73,23 @@ void UserData::MakeParts(bool received) {
 size_t UserData::NextNumber() {
 	static size_t last = 0;
 	return last++;
+}
+
+bool UserData::IsMyData() const {
+	return DataManager::Instance().userData.get() == this;
+}
+
+bool UserData::HasNetwork() const {
+	return !IsMyData() || Util::IsNetworkReachable(false);
+}
+
+void UserData::Save(SaveNeed need) const {
+	if (!IsMyData())
+		return;
+	if (need == SaveNeed::High)
+		DataManager::Instance().RealForceSaveData();
+	else
+		DataManager::Instance().ForceSaveData(need == SaveNeed::Usual, false, need == SaveNeed::Usual);
 }
 
 void UserData::JsonToData(const SaveDataClass& bundle) {
