@@ -81,9 +81,9 @@ bool ChatChannel::IsLanguage(const std::string& code) {
 }
 
 ChatChannel::ChatChannel(const Request& request, eChatType type, const std::string& language)
-    : request(request), type(int32_t(type)), server(type == eChatType::Guild   ? GuildOf(request)
-                                                    : type == eChatType::World ? 0
-                                                                               : request.mainServer),
+    : request(request), type(int32_t(type)), place(type == eChatType::Guild   ? GuildOf(request)
+                                                   : type == eChatType::World ? 0
+                                                                              : request.mainServer),
       language(type == eChatType::Guild ? "" : language) {
 	if (type != eChatType::Guild && (!IsLanguage(language) || (type != eChatType::Normal && type != eChatType::World)))
 		throw Refusal{Refusal::unreadable};
@@ -98,13 +98,13 @@ std::optional<Person> ChatChannel::DrawWriter(const Population& population, Rand
 	const int32_t stage = answers ? std::max(question ? question->stage : 0, experienced) : 0;
 	const auto anyOf = [&](const auto& list) { return list[size_t(random.Range(0, int32_t(list.size())))]; };
 	while (type != int32_t(eChatType::Guild)) {
-		Person person = population.Draw(random, server != 0 ? server : anyOf(MainServers()));
+		Person person = population.Draw(random, place != 0 ? place : anyOf(MainServers()));
 		if ((person.country == "kr") == (language == "KR") && person.number != turn.last && person.stage >= stage)
 			return person;
 	}
 	std::vector<int32_t> members, playing;
 	Rows rows = request.database.Read(
-	    "SELECT member FROM guild_member WHERE guild = ? AND account IS NULL AND member <> ?", server, turn.last);
+	    "SELECT member FROM guild_member WHERE guild = ? AND account IS NULL AND member <> ?", place, turn.last);
 	while (rows.Next()) {
 		const auto member = int32_t(rows.Number(0));
 		if (population.StageOf(member) < stage)
@@ -125,7 +125,7 @@ std::optional<Person> ChatChannel::DrawWriter(const Population& population, Rand
 bool ChatChannel::IsKorean() const {
 	if (type != int32_t(eChatType::Guild))
 		return language == "KR";
-	const auto guild = request.database.ReadText("SELECT text FROM guild WHERE number = ?", server);
+	const auto guild = request.database.ReadText("SELECT text FROM guild WHERE number = ?", place);
 	return Util::Deserialize<Guild>(guild.value())->language == eSupportLanguage::Korean;
 }
 
@@ -134,7 +134,7 @@ std::vector<ChatChannel::Saying> ChatChannel::SayingsOf(const Person& writer, co
 	std::set<std::string> said;
 	Rows rows = request.database.Read("SELECT text FROM chat_said WHERE person = ? OR time > ? OR (type = ? AND "
 	                                  "server = ? AND language = ? AND time > ?)",
-	                                  writer.number, turn.time - justNow, type, server, language, turn.time - past);
+	                                  writer.number, turn.time - justNow, type, place, language, turn.time - past);
 	while (rows.Next())
 		said.insert(rows.Text(0));
 	std::vector<Saying> sayings;
@@ -166,7 +166,7 @@ void ChatChannel::CatchUp() {
 	{
 		Rows rows = request.database.Read("SELECT next, answerTo, last, about FROM chat_channel WHERE type = ? AND "
 		                                  "server = ? AND language = ?",
-		                                  type, server, language);
+		                                  type, place, language);
 		if (rows.Next())
 			turn = {rows.Number(0), rows.Text(1), int32_t(rows.Number(2)), int32_t(rows.Number(3))};
 	}
@@ -197,7 +197,7 @@ void ChatChannel::CatchUp() {
 		                      stage + CommonDefinition::STAGE_DRAGON - stage % CommonDefinition::STAGE_DRAGON);
 		line.date = Util::ToTimeText(DateTime(std::chrono::seconds(before.time)));
 		Add(0, line);
-		request.database.Do("INSERT INTO chat_said VALUES (?, ?, ?, ?, ?, ?)", type, server, language, writer->number,
+		request.database.Do("INSERT INTO chat_said VALUES (?, ?, ?, ?, ?, ?)", type, place, language, writer->number,
 		                    *saying.pattern, before.time);
 		turn.last = writer->number;
 		if (saying.question > 0)
@@ -210,25 +210,25 @@ void ChatChannel::CatchUp() {
 void ChatChannel::Keep(const Turn& turn) const {
 	request.database.Do("INSERT OR REPLACE INTO chat_channel (type, server, language, next, answerTo, last, about) "
 	                    "VALUES (?, ?, ?, ?, ?, ?, ?)",
-	                    type, server, language, turn.time, turn.askerName, turn.last, turn.about);
+	                    type, place, language, turn.time, turn.askerName, turn.last, turn.about);
 }
 
 int32_t ChatChannel::Add(int32_t account, const ChatInfo& line) const {
 	request.database.Do("INSERT INTO chat (type, server, language, account, text) VALUES (?, ?, ?, NULLIF(?, 0), ?)",
-	                    type, server, language, account, Util::Serialize(line));
+	                    type, place, language, account, Util::Serialize(line));
 	return LastNumber();
 }
 
 int32_t ChatChannel::LastNumber() const {
 	return int32_t(request.database.ReadNumber(
-	    "SELECT MAX(id) FROM chat WHERE type = ? AND server = ? AND language = ?", type, server, language));
+	    "SELECT MAX(id) FROM chat WHERE type = ? AND server = ? AND language = ?", type, place, language));
 }
 
 SafeList<ChatInfo> ChatChannel::LinesAfter(int32_t number, int32_t count) const {
 	SafeList<ChatInfo> lines;
 	Rows rows = request.database.Read("SELECT id, text FROM chat WHERE type = ? AND server = ? AND language = ? AND "
 	                                  "id > ? ORDER BY id DESC LIMIT ?",
-	                                  type, server, language, number, count);
+	                                  type, place, language, number, count);
 	while (rows.Next()) {
 		lines.push_back(Util::Deserialize<ChatInfo>(rows.Text(1)).value());
 		lines.back().chatNo = int32_t(rows.Number(0));

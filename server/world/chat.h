@@ -52,6 +52,6 @@ private:
 
 	const Request& request;
 	const int32_t type;
-	const int32_t server; // 0 for the world, or the guild
+	const int32_t place; // the main server or the guild; 0 for the whole world
 	const std::string language;
 };

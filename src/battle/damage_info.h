@@ -32,7 +32,7 @@ struct UnitInfo {
 };
 
 // One event between two units: the start of an attack, a hit, a heal. Whoever causes it fills the request; the
-// resolution reads that, writes what came of it, and hands the record to the meter and the log.
+// resolution reads that, tells the meter, and writes what came of it into a copy for the log.
 struct DamageInfo {
 	// -- the request
 
@@ -56,12 +56,13 @@ struct DamageInfo {
 	eSkillEffectType skillEffectType = eSkillEffectType::None;
 	float skillEffectValue = 0;
 	std::shared_ptr<HeroPassiveAction> passiveAction;
-	std::shared_ptr<const BulletInfo> cause; // the shot or effect that it comes of
-	std::shared_ptr<DamageInfo> log;         // its copy for the logs; nothing while none is open
-
-	// -- what came of it
-
+	std::shared_ptr<const BulletInfo> cause;  // the shot or effect that it comes of
 	eItemSpecialAbility itemSpecialAbility{}; // that heals
+	std::shared_ptr<DamageInfo> log;          // its copy for the logs; nothing while none is open
+
+	// -- what came of it. Only the copy has this and all that follows, but for the health of both units: `SetHealth`
+	// notes it here, too.
+
 	bool isCritical = false;
 	int64_t attackerUpdatedHP = 0;
 	int64_t defenderUpdatedHP = 0;
@@ -70,7 +71,7 @@ struct DamageInfo {
 	std::string evadedInfo;
 	std::vector<std::string> detailInfoList; // the steps of the sum, one a line
 
-	// -- for the log
+	// -- what else the log shows
 
 	std::string skillName;
 	std::string skillEffectDesc;

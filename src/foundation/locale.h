@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// The value is the place of the language in every row of the text tables.
+// The first two are the places in a row of the text tables; each other language has a file. Guilds store the value.
 ENUM(eSupportLanguage, English, Korean, Japanese, ChineseSimplified, German, Russian, Portuguese, Polish, Spanish,
      French, Italian, Indonesian, Thai, Danish, Swedish, Norwegian, Dutch, Vietnamese, Turkish, ChineseTraditional, Max)
 

@@ -62,7 +62,7 @@ struct RecallRules {
 	int64_t priceA;
 	int64_t priceB;
 	eQuestID summoned;
-	eQuestID watchedAD;
+	eQuestID watchedAD; // the quest to promote cards: watching the advert counts for it, too
 	eMissionID mission;
 };
 

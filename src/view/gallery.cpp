@@ -270,7 +270,7 @@ Image Gallery::MakeSign(const std::string& sign, const std::string& style, Color
 	if (shade.a > 0)
 		ink.color = {Lerp(shade, {1, 1, 1, 1}, 0.45f).WithAlpha(1), shade.WithAlpha(1)};
 	// The sign itself decides how large it is, not the line that it stands on.
-	const std::shared_ptr<const SetText> set = typesetter.Set({.text = sign, .style = style, .markup = false});
+	const std::shared_ptr<const TypesetText> set = typesetter.Set({.text = sign, .style = style, .markup = false});
 	const float scale = 2;
 	const Image large = DrawText(*set, ink, scale);
 	const Image solid = large.Crop(large.Solid());

@@ -69,12 +69,12 @@ LetterImage DrawEdge(const Coverage& cover, const Ink& ink, float scale) {
 
 } // namespace
 
-Image DrawText(const SetText& text, const Ink& ink, float scale) {
+Image DrawText(const TypesetText& text, const Ink& ink, float scale) {
 	const int border = int(std::ceil((ink.outline + ink.shadow) * scale)) + 2;
 	Image image(int(std::ceil(text.extent.width * scale)) + 2 * border,
 	            int(std::ceil(text.extent.height * scale)) + 2 * border);
 	for (const bool face : {false, true}) {
-		for (const SetText::Letter& letter : text.letters) {
+		for (const TypesetText::Letter& letter : text.letters) {
 			if (!face && ink.outline <= 0 && ink.shadow <= 0)
 				continue;
 			const float size = letter.size * scale;
@@ -112,14 +112,14 @@ const Letters::Made& Letters::Edge(Typeface* typeface, uint32_t glyph, float siz
 	return entry->second;
 }
 
-void Letters::Draw(const SetText& text, const Ink& ink, float x, float y, float scale, float alpha, int shown) {
+void Letters::Draw(const TypesetText& text, const Ink& ink, float x, float y, float scale, float alpha, int shown) {
 	if (faces.size() + edges.size() > mostLetters)
 		Forget();
 	const Color tint{1, 1, 1, alpha};
-	const auto each = [&](const SetText::Line& line, const auto& draw) {
+	const auto each = [&](const TypesetText::Line& line, const auto& draw) {
 		const int base = int(std::lround(y + line.base * scale));
 		for (size_t i = line.first; i < line.end; i++) {
-			const SetText::Letter& letter = text.letters[i];
+			const TypesetText::Letter& letter = text.letters[i];
 			if (letter.number >= shown)
 				continue;
 			const float place = x + letter.x * scale;
@@ -131,7 +131,7 @@ void Letters::Draw(const SetText& text, const Ink& ink, float x, float y, float 
 			canvas.Draw(made.picture, column + made.left, row - made.top, tint);
 		}
 	};
-	const auto area = [&](const SetText::Rule& rule, float wider) {
+	const auto area = [&](const TypesetText::Rule& rule, float wider) {
 		const int left = int(std::lround(x + (rule.x - wider) * scale));
 		const int top = int(std::lround(y + (rule.y - wider) * scale));
 		return Area{left, top, int(std::lround((rule.width + 2 * wider) * scale)),
@@ -141,19 +141,19 @@ void Letters::Draw(const SetText& text, const Ink& ink, float x, float y, float 
 		return color < 0 ? ink.color : Ramp{text.tints[size_t(color)], text.tints[size_t(color)]};
 	};
 	for (size_t number = 0; number < text.lines.size(); number++) {
-		const SetText::Line& line = text.lines[number];
+		const TypesetText::Line& line = text.lines[number];
 		if (ink.outline > 0 || ink.shadow > 0)
-			each(line, [&](const SetText::Letter& letter, float size, int fraction, float bold) -> const Made& {
+			each(line, [&](const TypesetText::Letter& letter, float size, int fraction, float bold) -> const Made& {
 				return Edge(letter.typeface, letter.glyph, size, fraction, bold, ink, scale);
 			});
-		for (const SetText::Rule& rule : text.rules)
+		for (const TypesetText::Rule& rule : text.rules)
 			if (rule.line == number && rule.number < shown) {
 				if (ink.outline > 0)
 					canvas.Fill(area(rule, ink.outline), ink.outlineColor.WithAlpha(ink.outlineColor.a * alpha));
 				const Color color = ramp(rule.tint).bottom;
 				canvas.Fill(area(rule, 0), color.WithAlpha(color.a * alpha));
 			}
-		each(line, [&](const SetText::Letter& letter, float size, int fraction, float bold) -> const Made& {
+		each(line, [&](const TypesetText::Letter& letter, float size, int fraction, float bold) -> const Made& {
 			return Face(letter.typeface, letter.glyph, size, fraction, bold, ramp(letter.tint), size);
 		});
 	}

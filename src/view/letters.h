@@ -8,7 +8,7 @@
 #include <tuple>
 
 class Typeface;
-struct SetText;
+struct TypesetText;
 
 // The colours and edges that the letters of a text get.
 struct Ink {
@@ -25,7 +25,7 @@ struct Ink {
 };
 
 // A text as a picture of its own, for icons that carry one.
-Image DrawText(const SetText& text, const Ink& ink, float scale);
+Image DrawText(const TypesetText& text, const Ink& ink, float scale);
 
 // Draws set texts. Each letter is made once for a size and ink, with its gradient; its outline and shadow are a second
 // picture, so that the edge of one letter never covers the next one.
@@ -34,7 +34,8 @@ public:
 	explicit Letters(Canvas& canvas) : canvas(canvas) {}
 
 	// The text's top left corner in pixels; `scale` is how many of them a px has.
-	void Draw(const SetText& text, const Ink& ink, float x, float y, float scale, float alpha = 1, int shown = INT_MAX);
+	void Draw(const TypesetText& text, const Ink& ink, float x, float y, float scale, float alpha = 1,
+	          int shown = INT_MAX);
 	void Forget();
 
 private:

@@ -368,7 +368,7 @@ void SceneView::DrawLabel(const Drawn& drawn, const Spot& spot) {
 	TextBlock block = label.Block();
 	if (block.text.empty())
 		return;
-	const std::shared_ptr<const SetText> text = texts->Set(block);
+	const std::shared_ptr<const TypesetText> text = texts->Set(block);
 	if (!text->style)
 		return;
 	Ink ink(*text->style);
@@ -391,13 +391,13 @@ void SceneView::DrawField(const Drawn& drawn, const Spot& spot) {
 	// The caret blinks twice in three seconds and stands still while one writes.
 	if (!field.Focused() || !label || (!field.Selected() && std::fmod(Game::Current().Time(), 1.5) > 0.9))
 		return;
-	const std::shared_ptr<const SetText> text = texts->Set(label->Block());
+	const std::shared_ptr<const TypesetText> text = texts->Set(label->Block());
 	TextBlock block = label->Block();
 	block.width = label->Width();
 	block.height = label->Height();
 	const Vector2 place = Typesetter::Place(*text, block);
 	float x = text->letters.empty() ? 0 : text->extent.width, y = 0;
-	for (const SetText::Letter& letter : text->letters)
+	for (const TypesetText::Letter& letter : text->letters)
 		if (letter.number >= field.Caret()) {
 			x = letter.x;
 			break;

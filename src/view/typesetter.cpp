@@ -25,7 +25,7 @@ struct Typesetter::Sign {
 struct Typesetter::Cluster {
 	size_t sign = 0;
 	float advance = 0;
-	std::vector<SetText::Letter> letters; // x and y from the writing position
+	std::vector<TypesetText::Letter> letters; // x and y from the writing position
 };
 
 static bool IsSpace(char32_t sign) {
@@ -74,7 +74,7 @@ const std::vector<Typesetter::Fallback>& Typesetter::FontsOf(const std::string& 
 	return entry->second;
 }
 
-std::vector<Typesetter::Sign> Typesetter::Read(const TextBlock& block, SetText& result) const {
+std::vector<Typesetter::Sign> Typesetter::Read(const TextBlock& block, TypesetText& result) const {
 	std::vector<Sign> signs;
 	std::vector<int16_t> tints;
 	Sign now;
@@ -247,9 +247,9 @@ Broken BreakLines(const std::vector<Cluster>& clusters, const std::vector<Sign>&
 
 } // namespace
 
-std::shared_ptr<const SetText> Typesetter::Make(const TextBlock& block) {
+std::shared_ptr<const TypesetText> Typesetter::Make(const TextBlock& block) {
 	static const TextStyle plain{.name = "plain", .font = "text", .inks = {}};
-	auto result = std::make_shared<SetText>();
+	auto result = std::make_shared<TypesetText>();
 	result->style = styles.Text(block.style);
 	if (!result->style)
 		result->style = &plain;
@@ -312,14 +312,14 @@ std::shared_ptr<const SetText> Typesetter::Make(const TextBlock& block) {
 		const float top = float(line) * height * scale;
 		// Seen, the middle of a letter lies 0.35 of its size above the base line, whatever its font says.
 		const float base = top + (height / 2 + size * 0.35f) * scale;
-		SetText::Line& placed = result->lines.emplace_back();
+		TypesetText::Line& placed = result->lines.emplace_back();
 		placed = {result->letters.size(), 0, widths[line], top, base};
 		float x = (result->extent.width - widths[line]) * share;
 		for (size_t i = broken.lines[line].first; i < broken.lines[line].second; i++) {
 			const Cluster& cluster = clusters[i];
 			const Sign& sign = signs[cluster.sign];
 			const float advance = cluster.advance * scale;
-			for (SetText::Letter letter : cluster.letters) {
+			for (TypesetText::Letter letter : cluster.letters) {
 				letter.size *= scale;
 				letter.x = x + letter.x * scale;
 				letter.y = base + letter.y * scale;
@@ -327,7 +327,7 @@ std::shared_ptr<const SetText> Typesetter::Make(const TextBlock& block) {
 				result->letters.push_back(letter);
 			}
 			if (sign.underlined) {
-				SetText::Rule* last = result->rules.empty() ? nullptr : &result->rules.back();
+				TypesetText::Rule* last = result->rules.empty() ? nullptr : &result->rules.back();
 				const float y = base + size * 0.12f * scale;
 				if (last && last->line == line && last->tint == sign.tint && std::abs(last->x + last->width - x) < 0.1f)
 					last->width += advance;
@@ -369,7 +369,7 @@ Typesetter::Key Typesetter::KeyOf(const TextBlock& block) {
 	return key;
 }
 
-std::shared_ptr<const SetText> Typesetter::Set(const TextBlock& block) {
+std::shared_ptr<const TypesetText> Typesetter::Set(const TextBlock& block) {
 	Key key = KeyOf(block);
 	if (const auto found = known.find(key); found != known.end()) {
 		recent.splice(recent.begin(), recent, found->second);
@@ -384,15 +384,15 @@ std::shared_ptr<const SetText> Typesetter::Set(const TextBlock& block) {
 	return recent.front().second;
 }
 
-Vector2 Typesetter::Place(const SetText& text, const TextBlock& block) {
+Vector2 Typesetter::Place(const TypesetText& text, const TextBlock& block) {
 	const float share = block.align == TextAlign::Left ? 0.0f : block.align == TextAlign::Center ? 0.5f : 1.0f;
 	return {(block.width - text.extent.width) * share, (block.height - text.extent.height) / 2};
 }
 
 std::string Typesetter::LinkAt(const TextBlock& block, Vector2 point) {
-	const std::shared_ptr<const SetText> text = Set(block);
+	const std::shared_ptr<const TypesetText> text = Set(block);
 	const Vector2 letter = point - Place(*text, block);
-	for (const SetText::Link& link : text->links)
+	for (const TypesetText::Link& link : text->links)
 		if (link.area.Contains(letter))
 			return link.name;
 	return {};

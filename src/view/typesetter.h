@@ -19,7 +19,7 @@ struct FontStyle;
 struct TextStyle;
 
 // A text whose letters have their places: px from the top left of its lines, y down.
-struct SetText {
+struct TypesetText {
 	struct Letter {
 		Typeface* typeface = nullptr;
 		uint32_t glyph = 0;
@@ -70,9 +70,9 @@ public:
 
 	TextExtent Measure(const TextBlock& block) override { return Set(block)->extent; }
 	std::string LinkAt(const TextBlock& block, Vector2 point) override;
-	std::shared_ptr<const SetText> Set(const TextBlock& block);
+	std::shared_ptr<const TypesetText> Set(const TextBlock& block);
 	// Where the lines' top left corner stands in the block, y down.
-	static Vector2 Place(const SetText& text, const TextBlock& block);
+	static Vector2 Place(const TypesetText& text, const TextBlock& block);
 
 	// The name of the game's language; fonts follow it.
 	void SetLanguage(std::string_view name);
@@ -88,8 +88,8 @@ private:
 	};
 	using Key = std::string;
 
-	std::shared_ptr<const SetText> Make(const TextBlock& block);
-	std::vector<Sign> Read(const TextBlock& block, SetText& result) const;
+	std::shared_ptr<const TypesetText> Make(const TextBlock& block);
+	std::vector<Sign> Read(const TextBlock& block, TypesetText& result) const;
 	std::vector<Cluster> Shape(const std::vector<Sign>& signs, const TextBlock& block, const TextStyle& style);
 	const std::vector<Fallback>& FontsOf(const std::string& font);
 	static Key KeyOf(const TextBlock& block);
@@ -100,6 +100,6 @@ private:
 	std::map<std::string, std::vector<Fallback>> fonts;
 
 	// What has been set, the latest first.
-	std::list<std::pair<Key, std::shared_ptr<const SetText>>> recent;
+	std::list<std::pair<Key, std::shared_ptr<const TypesetText>>> recent;
 	std::map<std::string_view, decltype(recent)::iterator> known;
 };

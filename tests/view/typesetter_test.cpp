@@ -38,7 +38,7 @@ TEST_F(TypesetterTest, MarkupTakesNoRoom) {
 TEST_F(TypesetterTest, ColoursNestAndSuitTheirGround) {
 	const auto text = typesetter.Set({.text = "a[FF0000]b[00FF00]c[-]d[-]e", .style = "reading"});
 	std::vector<int> tints;
-	for (const SetText::Letter& letter : text->letters)
+	for (const TypesetText::Letter& letter : text->letters)
 		tints.push_back(letter.tint);
 	EXPECT_EQ(tints, (std::vector<int>{-1, 0, 1, 0, -1}));
 	EXPECT_EQ(text->tints[1], styles.Text("reading")->inks.at(0x00FF00));
@@ -48,7 +48,7 @@ TEST_F(TypesetterTest, LinesBreakWhereTheLanguageAllows) {
 	const auto lines = [&](const std::string& text, float width) {
 		const auto set = typesetter.Set({.text = text, .style = "label", .width = width, .room = TextRoom::Down});
 		std::vector<size_t> letters;
-		for (const SetText::Line& line : set->lines)
+		for (const TypesetText::Line& line : set->lines)
 			letters.push_back(line.end - line.first);
 		return letters;
 	};
@@ -109,7 +109,7 @@ TEST_F(TypesetterTest, EveryLanguageHasItsLetters) {
 	for (const auto& [language, sample] : samples) {
 		typesetter.SetLanguage(language);
 		for (const char* style : {"label", "title"})
-			for (const SetText::Letter& letter :
+			for (const TypesetText::Letter& letter :
 			     typesetter.Set({.text = sample + " 영웅 → ℓ ▲ ▼ ▶ ★ ×", .style = style})->letters)
 				EXPECT_NE(letter.glyph, 0u) << language << " " << style << " sign " << letter.number;
 	}
