@@ -115,7 +115,6 @@ void ModeFlow::Start(const ModeRoad& mode, int32_t land) {
 	Toast::Instance().HideEvent();
 	Cancel(this, &ModeFlow::ShowTopMenu);
 	UIManager::Instance().ShowTopRightMenu(false);
-	UIManager::Instance().HideRightMenu();
 	MainMenu::Instance().SetEnable(false);
 	UIManager::Instance().SetPauseByIcon(false, true);
 	flow.control->StopStage();

@@ -58,7 +58,6 @@ void Motif::Show(float seconds) const {
 	ToolTip::Instance().DoHide();
 	Toast::Instance().HideEvent();
 	Toast::Instance().DoHide(true);
-	UIManager::Instance().HideRightMenu();
 	MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);
 	ShowPage(int(eDefaultUIMenu::Village));
 	show(which);
