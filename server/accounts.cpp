@@ -129,9 +129,9 @@ int32_t Accounts::Copy(int32_t number, std::string_view now) {
 	            "SELECT ?, key, kind, value FROM prefab WHERE account = ? ORDER BY id",
 	            copy, number);
 	SavedParts parts(database, copy);
-	parts.SetMember(SavedParts::number, Util::Serialize(copy));
-	parts.SetMember(SavedParts::nickname, "\"\"");
-	parts.SetMember(SavedParts::nicknameSet, "0");
+	parts.SetMember(&UserSaveDataOrgClass::no, Util::Serialize(copy));
+	parts.SetMember(&UserSaveDataOrgClass::nickName, "\"\"");
+	parts.SetMember(&UserSaveDataOrgClass::settingNickname, "0");
 	return copy;
 }
 

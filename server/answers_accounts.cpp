@@ -16,7 +16,7 @@ const Handler getAccountList(GetAccountList, Handler::TokenOptional, [](Request&
 			continue;
 		const SavedParts parts(request.database, account.number);
 		reply.accountList.push_back({account.number, parts.Nickname(),
-		                             int32_t(JsonText::Number(parts.Member(SavedParts::portrait))),
+		                             int32_t(JsonText::Number(parts.Member(&UserSaveDataOrgClass::portraitIndex))),
 		                             parts.Text(SavedParts::heroes)});
 	}
 	return Util::Serialize(reply);
@@ -28,11 +28,11 @@ const Handler getServerAccountList(GetServerAccountList, Handler::TokenIgnored, 
 		if (account.server != request.mainServer)
 			continue;
 		const SavedParts parts(request.database, account.number);
-		const std::string stages = parts.Member(SavedParts::highestStages);
+		const std::string stages = parts.Member(&UserSaveDataOrgClass::rs);
 		const auto byRegion = JsonText::Elements(stages);
 		reply.list.push_back({account.server, 0, parts.Nickname(), account.created,
-		                      int32_t(JsonText::Number(parts.Member(SavedParts::portrait))), account.number,
-		                      byRegion.empty() ? 0 : int32_t(JsonText::Number(byRegion.front()))});
+		                      int32_t(JsonText::Number(parts.Member(&UserSaveDataOrgClass::portraitIndex))),
+		                      account.number, byRegion.empty() ? 0 : int32_t(JsonText::Number(byRegion.front()))});
 	}
 	// A slot is the account's place by age, whichever was used last.
 	for (ServerAccountListInfoClass& account : reply.list)
@@ -61,7 +61,7 @@ const Handler checkNickName(CheckNickName, [](Request& request) {
 });
 
 const Handler setRapidAccessAlertAggreed(SetRapidAccessAlertAggreed, Handler::Changes, [](Request& request) {
-	SavedParts(request.database, request.account.number).SetMember(SavedParts::rapidAccessAlert, "0");
+	SavedParts(request.database, request.account.number).SetMember(&UserSaveDataOrgClass::rapidAccessAlert, "0");
 	return "";
 });
 

@@ -171,7 +171,7 @@ struct BlockCommand {
 		                        : end.empty() ? never
 		                                      : end,
 		                        account);
-		SavedParts(server.GetDatabase(), account).SetMember(SavedParts::blocked, on ? "1" : "0");
+		SavedParts(server.GetDatabase(), account).SetMember(&UserSaveDataOrgClass::blocked, on ? "1" : "0");
 		return "";
 	}
 };

@@ -1,10 +1,11 @@
 #include "server/saved_parts.h"
 
-#include "data/user_save_record.h"
+#include "foundation/record_json.h"
 #include "server/accounts.h"
 #include "server/json_text.h"
 
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -39,10 +40,29 @@ constexpr PartRule rules[] = {
 };
 static_assert(std::size(rules) == SavedParts::count, "the server would not keep a part without a rule");
 
-// Members of the save record: what is not kept, and what belongs to the server.
-constexpr std::string_view userID = "1", saveToken = "31";
-constexpr std::string_view serverValues[] = {"0",  "4",  "31", "32", "33", "38", "39", "40",
-                                             "42", "45", "49", "51", "52", "53", "54", "57"};
+// Whether a member of the save record belongs to the server.
+bool IsOfServer(std::string_view key) {
+	using Record = UserSaveDataOrgClass;
+	static const std::string keys[] = {
+	    SavedParts::Key(&Record::no),
+	    SavedParts::Key(&Record::badgeLevel),
+	    SavedParts::Key(&Record::saveToken),
+	    SavedParts::Key(&Record::attendanceCount),
+	    SavedParts::Key(&Record::canGetTodayAttendanceReward),
+	    SavedParts::Key(&Record::guildNo),
+	    SavedParts::Key(&Record::guildName),
+	    SavedParts::Key(&Record::guildMark),
+	    SavedParts::Key(&Record::server),
+	    SavedParts::Key(&Record::myPvPInfo),
+	    SavedParts::Key(&Record::stageClearedDate),
+	    SavedParts::Key(&Record::blocked),
+	    SavedParts::Key(&Record::recordAssetLog),
+	    SavedParts::Key(&Record::rapidAccessAlert),
+	    SavedParts::Key(&Record::enabledCheckMacro),
+	    SavedParts::Key(&Record::createDate),
+	};
+	return std::ranges::find(keys, key) != std::end(keys);
+}
 
 // Keys of rows that hold no entry or member, and that none of these can have.
 constexpr std::string_view wholeText = "", cardCount = ",";
@@ -103,17 +123,17 @@ bool SavedParts::StoreRecord(std::string_view text, bool alsoServerValues) {
 	} catch (const JsonError&) {
 		return false;
 	}
-	const auto name = Util::Deserialize<std::string>(JsonText::Find(text, std::to_string(nickname)));
+	const std::string& nickname = Key(&UserSaveDataOrgClass::nickName);
+	const auto name = Util::Deserialize<std::string>(JsonText::Find(text, nickname));
 	const bool takesName = name && Accounts(database).TakeNickname(account, *name);
 	DropWholeText(record);
 	for (const auto& [key, value] : JsonText::Members(text)) {
-		const bool ofServer = std::ranges::find(serverValues, key) != std::end(serverValues);
-		const bool ofName = key == std::to_string(nickname) || key == std::to_string(nicknameSet);
+		const bool ofName = key == nickname || key == Key(&UserSaveDataOrgClass::settingNickname);
 		if (key.empty())
 			return false;
-		if (key == userID)
+		if (key == Key(&UserSaveDataOrgClass::userID))
 			StoreRow(record, key, "\"\"");
-		else if (alsoServerValues || (!ofServer && (takesName || !ofName)))
+		else if (alsoServerValues || (!IsOfServer(key) && (takesName || !ofName)))
 			StoreRow(record, key, value);
 	}
 	return true;
@@ -163,6 +183,7 @@ void SavedParts::DropWholeText(int part) {
 }
 
 std::string SavedParts::Text(int part, std::string_view token) const {
+	const std::string& saveToken = Key(&UserSaveDataOrgClass::saveToken);
 	std::vector<std::string> pieces;
 	std::string count;
 	Rows rows = database.Read("SELECT key, text FROM saved WHERE account = ? AND part = ? ORDER BY key <> '', id",
@@ -187,18 +208,30 @@ std::string SavedParts::Text(int part, std::string_view token) const {
 	return count.empty() ? list : JsonText::Object({JsonText::Pair("0", count), JsonText::Pair("1", list)});
 }
 
-std::string SavedParts::Member(int key) const {
-	return database
-	    .ReadText("SELECT text FROM saved WHERE account = ? AND part = ? AND key = ?", account, record,
-	              std::to_string(key))
+std::string SavedParts::RecordRow(std::string_view key) const {
+	return database.ReadText("SELECT text FROM saved WHERE account = ? AND part = ? AND key = ?", account, record, key)
 	    .value_or("");
 }
 
-void SavedParts::SetMember(int key, std::string_view value) {
-	StoreRow(record, std::to_string(key), value);
+UserSaveDataOrgClass& SavedParts::EmptyRecord() {
+	static UserSaveDataOrgClass record;
+	return record;
+}
+
+const std::string& SavedParts::KeyOf(const void* memberOfEmptyRecord) {
+	struct Keys : std::map<const void*, std::string>, Records::FieldVisitor {
+		Keys() { EmptyRecord().EachField(*this); }
+		void Take(const char* names, std::initializer_list<Records::Field> fields) override {
+			Records::KeyCounter counter(names);
+			for (const Records::Field& field : fields)
+				emplace(field.value, counter.Next(field));
+		}
+	};
+	static const Keys keys;
+	return keys.at(memberOfEmptyRecord);
 }
 
 std::string SavedParts::Nickname() const {
-	const auto chosen = Util::Deserialize<std::string>(Member(nickname));
+	const auto chosen = Util::Deserialize<std::string>(Member(&UserSaveDataOrgClass::nickName));
 	return chosen && !chosen->empty() ? *chosen : "Guest" + std::to_string(account);
 }

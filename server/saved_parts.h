@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/save_bundle.h"
+#include "data/user_save_record.h"
 #include "server/database.h"
 
 #include <cstdint>
@@ -14,10 +15,6 @@ public:
 	static constexpr int count = std::tuple_size_v<decltype(SaveDataClass::parts)>;
 	static constexpr int record = 0, heroes = 1, runes = 3, artifacts = 4, dungeons = 6, village = 18;
 	static constexpr int values = 12; // changes of the key/value list, which are not kept here
-	// Members of the save record.
-	static constexpr int number = 0, nickname = 2, nicknameSet = 3, badge = 4, portrait = 5, highestStages = 10,
-	                     lastSave = 18, country = 34, headHero = 37, guildNumber = 38, guildName = 39, guildMark = 40,
-	                     pvp = 45, blocked = 51, rapidAccessAlert = 53, createDate = 57;
 
 	SavedParts(Database& database, int32_t account) : database(database), account(account) {}
 
@@ -29,13 +26,27 @@ public:
 	// Puts any text in the place of a part, also a damaged one. It stands until the next save of the part.
 	void Overwrite(int part, std::string_view text);
 
-	// A member of the save record, as JSON.
-	std::string Member(int key) const;
-	void SetMember(int key, std::string_view value);
+	// A member of the save record, as JSON: `parts.Member(&UserSaveDataOrgClass::guildNo)`.
+	template<class T>
+	std::string Member(T UserSaveDataOrgClass::*member) const {
+		return RecordRow(Key(member));
+	}
+	template<class T>
+	void SetMember(T UserSaveDataOrgClass::*member, std::string_view value) {
+		StoreRow(record, Key(member), value);
+	}
+	// The key under which the record's JSON holds it.
+	template<class T>
+	static const std::string& Key(T UserSaveDataOrgClass::*member) {
+		return KeyOf(&(EmptyRecord().*member));
+	}
 	// "Guest150001" while the player has chosen none.
 	std::string Nickname() const;
 
 private:
+	static UserSaveDataOrgClass& EmptyRecord();
+	static const std::string& KeyOf(const void* memberOfEmptyRecord);
+	std::string RecordRow(std::string_view key) const;
 	bool Store(int part, std::string_view text, bool alsoServerValues);
 	bool StoreRecord(std::string_view text, bool alsoServerValues);
 	bool StoreEntries(int part, std::string_view list, const char* key, const char* secondKey = nullptr);

@@ -11,7 +11,7 @@ static void ReturnAccounts(const Request& request) {
 	                    "advertDate = MIN(advertDate, ?1)",
 	                    now);
 	request.database.Do("UPDATE saved SET text = ?1 WHERE part = ?2 AND key = ?3 AND text > ?1", nowInRecord,
-	                    SavedParts::record, std::to_string(SavedParts::createDate));
+	                    SavedParts::record, SavedParts::Key(&UserSaveDataOrgClass::createDate));
 }
 
 void FollowClock(const Request& request) {

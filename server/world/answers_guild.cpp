@@ -56,11 +56,11 @@ GuildUserInfo RowOf(const Request& request, int32_t number) {
 	row.representationHeroID = HeadHeroOf(request, number);
 	row.location = person->country;
 	row.realMaxClearStage = person->stage;
-	row.lastSaveTime =
-	    Population::IsPlayersNumber(number)
-	        ? Util::Deserialize<std::string>(SavedParts(request.database, number).Member(SavedParts::lastSave))
-	              .value_or("")
-	        : Util::ToTimeText(Population(request).LastPlayed(number));
+	row.lastSaveTime = Population::IsPlayersNumber(number)
+	                       ? Util::Deserialize<std::string>(
+	                             SavedParts(request.database, number).Member(&UserSaveDataOrgClass::lastSaveTime))
+	                             .value_or("")
+	                       : Util::ToTimeText(Population(request).LastPlayed(number));
 	return row;
 }
 
@@ -299,7 +299,7 @@ const Handler requestSetGuildMaster(RequestSetGuildMaster, Handler::Changes, [](
 const Handler requestChangeRepresentationHero(RequestChangeRepresentationHero, Handler::Changes, [](Request& request) {
 	(void)Guilds(request).Own();
 	SavedParts(request.database, request.account.number)
-	    .SetMember(SavedParts::headHero,
+	    .SetMember(&UserSaveDataOrgClass::representationHeroID,
 	               Util::Serialize(int32_t(request.Data<RequestChangeRepresentationHeroClass>().heroUnitID)));
 	return "";
 });

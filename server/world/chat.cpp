@@ -244,7 +244,7 @@ int32_t ChatChannel::Write(const std::string& message) {
 	line.server = request.account.server;
 	line.userNo = account;
 	line.userNickname = parts.Nickname();
-	line.portraitIndex = int32_t(JsonText::Number(parts.Member(SavedParts::portrait)));
+	line.portraitIndex = int32_t(JsonText::Number(parts.Member(&UserSaveDataOrgClass::portraitIndex)));
 	line.ranking = PlaceOf(Ladder(request, {ePvPType::WorldStage}), account);
 	line.message = message;
 	line.date = request.Now();

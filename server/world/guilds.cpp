@@ -250,9 +250,9 @@ void Guilds::Keep() {
 			if (member.research != GuildMember::noResearch)
 				next = std::min(next, member.researchEnd);
 			SavedParts parts(database, member.number);
-			parts.SetMember(SavedParts::guildNumber, Util::Serialize(number));
-			parts.SetMember(SavedParts::guildName, Util::Serialize(guild.name));
-			parts.SetMember(SavedParts::guildMark, Util::Serialize(guild.mark));
+			parts.SetMember(&UserSaveDataOrgClass::guildNo, Util::Serialize(number));
+			parts.SetMember(&UserSaveDataOrgClass::guildName, Util::Serialize(guild.name));
+			parts.SetMember(&UserSaveDataOrgClass::guildMark, Util::Serialize(guild.mark));
 		}
 		database.Do("UPDATE guild SET next = ?, text = ? WHERE number = ?", next, text, number);
 	}
@@ -376,9 +376,9 @@ void Guilds::Leave(Guild& guild, int32_t member, int64_t time) {
 		return;
 	request.database.Do("UPDATE account SET guildLeft = ? WHERE number = ?", time, member);
 	SavedParts parts(request.database, member);
-	parts.SetMember(SavedParts::guildNumber, "0");
-	parts.SetMember(SavedParts::guildName, "\"\"");
-	parts.SetMember(SavedParts::guildMark, "0");
+	parts.SetMember(&UserSaveDataOrgClass::guildNo, "0");
+	parts.SetMember(&UserSaveDataOrgClass::guildName, "\"\"");
+	parts.SetMember(&UserSaveDataOrgClass::guildMark, "0");
 }
 
 // Players take their time. Other masters have decided when an application is due, and one who follows a player does so

@@ -119,7 +119,7 @@ Ladder::Ladder(const Request& request, Which which) {
 	    IsOfStages(type)
 	        ? request.database.Read("SELECT number, text FROM account JOIN saved ON account = number AND part = ? "
 	                                "AND key = ? WHERE userID <> '' AND ? IN (server, 0)",
-	                                SavedParts::record, std::to_string(SavedParts::highestStages), server)
+	                                SavedParts::record, SavedParts::Key(&UserSaveDataOrgClass::rs), server)
 	        : request.database.Read("SELECT number, rating FROM account JOIN rating ON account = number AND type = ? "
 	                                "AND season = ? WHERE ? IN (server, 0)",
 	                                type, season.number, server);

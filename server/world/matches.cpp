@@ -43,7 +43,7 @@ int32_t AccountDays(const Request& request, const Person& player) {
 Matches::Matches(const Request& request)
     : request(request), now(request.now.time_since_epoch().count()),
       player(FindAnybody(request, request.account.number).value()) {
-	const std::string kept = SavedParts(request.database, player.number).Member(SavedParts::pvp);
+	const std::string kept = SavedParts(request.database, player.number).Member(&UserSaveDataOrgClass::myPvPInfo);
 	record = Util::Deserialize<MyPvPInfoClass>(kept).value_or(MyPvPInfoClass());
 
 	std::vector<Fight> forgotten;
@@ -76,7 +76,7 @@ void Matches::Finish(const Fight& fight, int32_t result) {
 		record.totalBattleLose--;
 	(result == won ? record.totalBattleWin : record.totalBattleLose)++;
 	request.database.Do("UPDATE fight SET result = ?, change = ? WHERE id = ?", result, change, fight.id);
-	SavedParts(request.database, player.number).SetMember(SavedParts::pvp, Util::Serialize(record));
+	SavedParts(request.database, player.number).SetMember(&UserSaveDataOrgClass::myPvPInfo, Util::Serialize(record));
 }
 
 void Matches::Win(int32_t match) {
@@ -121,10 +121,10 @@ MyPvPInfoClass Matches::Standing() {
 			record.worldSeasonPvPserverGroup = WorldGroupOf(population, player.number, season);
 	}
 	SavedParts parts(request.database, player.number);
-	parts.SetMember(SavedParts::pvp, Util::Serialize(record));
+	parts.SetMember(&UserSaveDataOrgClass::myPvPInfo, Util::Serialize(record));
 	const auto grade = int32_t(record.grade[size_t(ePvPType::Season)]);
-	if (grade > Util::Deserialize<int32_t>(parts.Member(SavedParts::badge)).value_or(0))
-		parts.SetMember(SavedParts::badge, std::to_string(grade));
+	if (grade > Util::Deserialize<int32_t>(parts.Member(&UserSaveDataOrgClass::badgeLevel)).value_or(0))
+		parts.SetMember(&UserSaveDataOrgClass::badgeLevel, std::to_string(grade));
 	return record;
 }
 

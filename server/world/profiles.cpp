@@ -121,10 +121,10 @@ std::optional<Person> FindAnybody(const Request& request, int32_t number) {
 		return Population(request).Find(server, number);
 	const SavedParts parts(request.database, number);
 	Person person{server, number, parts.Nickname()};
-	person.portrait = int32_t(JsonText::Number(parts.Member(SavedParts::portrait)));
-	person.country = Util::Deserialize<std::string>(parts.Member(SavedParts::country)).value_or("");
+	person.portrait = int32_t(JsonText::Number(parts.Member(&UserSaveDataOrgClass::portraitIndex)));
+	person.country = Util::Deserialize<std::string>(parts.Member(&UserSaveDataOrgClass::location)).value_or("");
 	person.created = Accounts(request.database).WithNumber(number).created;
-	const std::string stages = parts.Member(SavedParts::highestStages);
+	const std::string stages = parts.Member(&UserSaveDataOrgClass::rs);
 	if (const auto byRegion = JsonText::Elements(stages); !byRegion.empty())
 		person.stage = int32_t(std::clamp<int64_t>(JsonText::Number(byRegion[0]), 0, INT32_MAX));
 	return person;
@@ -144,7 +144,8 @@ std::optional<SaveDataClass> ProfileOf(const Request& request, int32_t number) {
 
 int32_t HeadHeroOf(const Request& request, int32_t number) {
 	if (Population::IsPlayersNumber(number))
-		return int32_t(JsonText::Number(SavedParts(request.database, number).Member(SavedParts::headHero)));
+		return int32_t(
+		    JsonText::Number(SavedParts(request.database, number).Member(&UserSaveDataOrgClass::representationHeroID)));
 	const RulesTurn turn(request);
 	HeadHeroes& known = Game::Current().Slot<HeadHeroes>();
 	const auto today = std::chrono::floor<std::chrono::days>(request.now);
