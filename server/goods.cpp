@@ -1,46 +1,23 @@
 #include "server/goods.h"
 
+#include "net/envelope.h"
+
 #include <limits>
 
-namespace {
+static std::vector<OpenAct>& AllOpenActs() {
+	static std::vector<OpenAct> acts;
+	return acts;
+}
 
-// What a request did that the client has to save. Each statement gets the account, and the first and the last number
-// of the requests that it is about.
-struct OpenAct {
-	const char* settle = nullptr;
-	const char* takeBack = nullptr;
-	const char* takeBackMissed = nullptr; // of what stands, even if the client dies before its save
-};
-constexpr OpenAct openActs[] = {
-    {"DELETE FROM mail WHERE account = ? AND takenBy BETWEEN ? AND ?",
-     "UPDATE mail SET takenBy = 0 WHERE account = ? AND takenBy BETWEEN ? AND ?"},
-    {"UPDATE rating SET reward = -1 WHERE account = ? AND reward BETWEEN ? AND ?",
-     "UPDATE rating SET reward = 0 WHERE account = ? AND reward BETWEEN ? AND ?"},
-    // The founder's save record names it.
-    {nullptr, "DELETE FROM saved WHERE account = ?1 AND part = 0 AND key IN ('38', '39', '40') AND "
-              "EXISTS (SELECT * FROM guild WHERE founder = ?1 AND request BETWEEN ?2 AND ?3)"},
-    {"UPDATE guild SET request = 0 WHERE founder = ? AND request BETWEEN ? AND ?",
-     "DELETE FROM guild WHERE founder = ? AND request BETWEEN ? AND ?"},
-    {"UPDATE auction SET listedBy = 0 WHERE account = ? AND listedBy BETWEEN ? AND ?",
-     "DELETE FROM auction WHERE account = ? AND listedBy BETWEEN ? AND ?"},
-    {"UPDATE auction SET boughtBy = 0 WHERE buyer = ? AND boughtBy BETWEEN ? AND ?",
-     "UPDATE auction SET boughtBy = 0, sale = 0, buyer = 0, buyerName = '' WHERE buyer = ? AND boughtBy BETWEEN ? AND "
-     "?"},
-    {"UPDATE auction SET cancelled = -1 WHERE account = ? AND cancelled BETWEEN ? AND ?",
-     "UPDATE auction SET cancelled = 0 WHERE account = ? AND cancelled BETWEEN ? AND ?"},
-    {"UPDATE auction SET claimed = -1 WHERE account = ? AND claimed BETWEEN ? AND ?",
-     "UPDATE auction SET claimed = 0 WHERE account = ? AND claimed BETWEEN ? AND ?"},
-    {nullptr, nullptr,
-     "UPDATE guild_fight SET result = -1, request = 0 WHERE attacker = ? AND result = 0 AND request BETWEEN ? AND ?"},
-    {nullptr, nullptr, "DELETE FROM mail WHERE account = ? AND madeBy BETWEEN ? AND ?"},
-    {nullptr, nullptr,
-     "DELETE FROM rating WHERE account = ?1 AND rating = 1000 AND (type, season) IN (SELECT type, season FROM fight "
-     "WHERE account = ?1 AND attacked = 0 GROUP BY type, season HAVING COUNT(*) = 1 AND MAX(result) = 0 AND "
-     "MAX(request) BETWEEN ?2 AND ?3)"},
-    {nullptr, nullptr, "DELETE FROM fight WHERE account = ? AND result = 0 AND request BETWEEN ? AND ?"},
-};
+OpenActs::OpenActs(std::initializer_list<OpenAct> acts) {
+	AllOpenActs().insert(AllOpenActs().end(), acts);
+}
 
-} // namespace
+static const OpenActs ofMails{
+    {.settle = "DELETE FROM mail WHERE account = ? AND takenBy BETWEEN ? AND ?",
+     .takeBack = "UPDATE mail SET takenBy = 0 WHERE account = ? AND takenBy BETWEEN ? AND ?"},
+    {.takeBackMissed = "DELETE FROM mail WHERE account = ? AND madeBy BETWEEN ? AND ?"},
+};
 
 void Goods::AddMail(std::string_view mail, int64_t madeBy) {
 	database.Do("INSERT INTO mail (account, text, madeBy) VALUES (?, ?, ?)", account, mail, madeBy);
@@ -62,22 +39,21 @@ void Goods::TakeListedMails(int64_t request) {
 }
 
 void Goods::Settle(int64_t save) {
-	for (const OpenAct& act : openActs)
+	for (const OpenAct& act : AllOpenActs())
 		if (act.settle)
 			database.Do(act.settle, account, 1, save - 1);
 }
 
 void Goods::TakeBackAll() {
-	for (const OpenAct& act : openActs)
+	for (const OpenAct& act : AllOpenActs())
 		if (act.takeBack)
 			database.Do(act.takeBack, account, 1, std::numeric_limits<int64_t>::max());
 }
 
 void Goods::TakeBackMissed(int64_t request, int64_t lastChange) {
-	constexpr int64_t afterAnswer = 10'000;
-	if (lastChange <= request - afterAnswer || lastChange >= request)
+	if (lastChange <= request - Util::stepAfterAnswer || lastChange >= request)
 		return;
-	for (const OpenAct& act : openActs)
+	for (const OpenAct& act : AllOpenActs())
 		if (const char* takeBack = act.takeBack ? act.takeBack : act.takeBackMissed)
-			database.Do(takeBack, account, request - afterAnswer + 1, request - 1);
+			database.Do(takeBack, account, request - Util::stepAfterAnswer + 1, request - 1);
 }

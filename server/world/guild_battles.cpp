@@ -1,5 +1,6 @@
 #include "server/world/guild_battles.h"
 
+#include "server/goods.h"
 #include "server/world/contests.h"
 #include "server/world/mails.h"
 #include "server/world/profiles.h"
@@ -15,6 +16,9 @@ constexpr int32_t searched = -1, open = 0, won = 1, lost = 2;
 constexpr int64_t shortestFight = 15, latestReport = 1'800, day = 86'400;
 constexpr size_t nearbyGuilds = 5;
 constexpr int32_t rememberedGuilds = 3, listedBattles = 50;
+
+const OpenActs openActs{{.takeBackMissed = "UPDATE guild_fight SET result = -1, request = 0 WHERE attacker = ? AND "
+                                           "result = 0 AND request BETWEEN ? AND ?"}};
 
 } // namespace
 

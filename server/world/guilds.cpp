@@ -4,6 +4,7 @@
 #include "engine/folders.h"
 #include "engine/random.h"
 #include "guild/user_guild_info.h"
+#include "server/goods.h"
 #include "server/handlers.h"
 #include "server/saved_parts.h"
 #include "server/world/contests.h"
@@ -187,6 +188,18 @@ struct MadeUpGuild {
 DateTime At(int64_t time) {
 	return DateTime(std::chrono::seconds(time));
 }
+
+const std::string forgetGuild =
+    "DELETE FROM saved WHERE account = ?1 AND part = " + std::to_string(SavedParts::record) + " AND key IN ('" +
+    SavedParts::Key(&UserSaveDataOrgClass::guildNo) + "', '" + SavedParts::Key(&UserSaveDataOrgClass::guildName) +
+    "', '" + SavedParts::Key(&UserSaveDataOrgClass::guildMark) +
+    "') AND EXISTS (SELECT * FROM guild WHERE founder = ?1 AND request BETWEEN ?2 AND ?3)";
+
+const OpenActs openActs{
+    {.takeBack = forgetGuild.c_str()}, // the founder's save record names it
+    {.settle = "UPDATE guild SET request = 0 WHERE founder = ? AND request BETWEEN ? AND ?",
+     .takeBack = "DELETE FROM guild WHERE founder = ? AND request BETWEEN ? AND ?"},
+};
 
 } // namespace
 

@@ -5,6 +5,7 @@
 #include "items/auction_stats.h"
 #include "items/item_info.h"
 #include "items/random_items.h"
+#include "server/goods.h"
 #include "server/handlers.h"
 #include "server/heartbeat.h"
 #include "server/saved_parts.h"
@@ -81,6 +82,18 @@ SafeList<AuctionInfoClass> ReadOffers(Rows rows, int64_t now) {
 	return offers;
 }
 
+const OpenActs openActs{
+    {.settle = "UPDATE auction SET listedBy = 0 WHERE account = ? AND listedBy BETWEEN ? AND ?",
+     .takeBack = "DELETE FROM auction WHERE account = ? AND listedBy BETWEEN ? AND ?"},
+    {.settle = "UPDATE auction SET boughtBy = 0 WHERE buyer = ? AND boughtBy BETWEEN ? AND ?",
+     .takeBack = "UPDATE auction SET boughtBy = 0, sale = 0, buyer = 0, buyerName = '' WHERE buyer = ? AND boughtBy "
+                 "BETWEEN ? AND ?"},
+    {.settle = "UPDATE auction SET cancelled = -1 WHERE account = ? AND cancelled BETWEEN ? AND ?",
+     .takeBack = "UPDATE auction SET cancelled = 0 WHERE account = ? AND cancelled BETWEEN ? AND ?"},
+    {.settle = "UPDATE auction SET claimed = -1 WHERE account = ? AND claimed BETWEEN ? AND ?",
+     .takeBack = "UPDATE auction SET claimed = 0 WHERE account = ? AND claimed BETWEEN ? AND ?"},
+};
+
 // By `eShowAuctionListType`: the first and the last type that it shows.
 constexpr std::pair<int32_t, int32_t> shownTypes[] = {{1, 5}, {1, 1}, {2, 5}, {2, 2}, {3, 3}, {4, 4}, {5, 5}};
 
@@ -110,8 +123,7 @@ void Market::CatchUp() {
 	database.Do("INSERT OR REPLACE INTO setting VALUES ('marketTime', ?)", now - now % hour);
 	// What no list shows any more. An item that nobody bought waits for its player. Others stay as long as sales do:
 	// the clock can be ahead just now.
-	database.Do("DELETE FROM auction WHERE end < ? AND (account IS NULL OR claimed < 0)",
-	            now - longestMemory * day);
+	database.Do("DELETE FROM auction WHERE end < ? AND (account IS NULL OR claimed < 0)", now - longestMemory * day);
 	database.Do("DELETE FROM auction WHERE cancelled < 0");
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/common_definition.h"
 #include "engine/random.h"
+#include "server/goods.h"
 #include "server/saved_parts.h"
 #include "server/world/ladders.h"
 
@@ -37,6 +38,19 @@ float Distance(double one, double other) {
 int32_t AccountDays(const Request& request, const Person& player) {
 	return int32_t((request.now - Util::TryDateTimeParse(player.created).value_or(request.now)) / std::chrono::days(1));
 }
+
+// Who never saw the opponent of his first match has not taken part in the season.
+const std::string dropNewRating =
+    "DELETE FROM rating WHERE account = ?1 AND rating = " + std::to_string(firstRating) +
+    " AND (type, season) IN (SELECT type, season FROM fight WHERE account = ?1 AND attacked = 0 GROUP BY type, season "
+    "HAVING COUNT(*) = 1 AND MAX(result) = 0 AND MAX(request) BETWEEN ?2 AND ?3)";
+
+const OpenActs openActs{
+    {.settle = "UPDATE rating SET reward = -1 WHERE account = ? AND reward BETWEEN ? AND ?",
+     .takeBack = "UPDATE rating SET reward = 0 WHERE account = ? AND reward BETWEEN ? AND ?"},
+    {.takeBackMissed = dropNewRating.c_str()},
+    {.takeBackMissed = "DELETE FROM fight WHERE account = ? AND result = 0 AND request BETWEEN ? AND ?"},
+};
 
 } // namespace
 

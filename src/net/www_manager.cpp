@@ -11,11 +11,6 @@ namespace {
 
 constexpr int64_t pauseBeforeRetry = 2 * Clock::ticksPerSecond;
 
-// The server knows by the step from one number to the next whether the client got the answer, and hands out lost goods
-// again.
-constexpr int64_t stepAfterAnswer = 10'000;
-constexpr int64_t stepAfterLoss = 1;
-
 // The failure of an error report must not lead to the next report.
 void LogFailure(eServerAPIType apiType, const std::string& text) {
 	if (apiType == eServerAPIType::RequestSendError)
@@ -67,7 +62,7 @@ Task<> WWWManager::ProcessQueue() {
 		}
 		const bool answered = EndRequest(request, *reply);
 		if (request.number == nextNumber)
-			nextNumber += answered ? stepAfterAnswer : stepAfterLoss;
+			nextNumber += answered ? Util::stepAfterAnswer : Util::stepAfterLoss;
 	}
 	isProcessingQueue = false;
 }

@@ -4,7 +4,7 @@
 #include "engine/clock.h"
 #include "foundation/packed_text.h"
 #include "foundation/record.h"
-#include "net/api.h"
+#include "net/envelope.h"
 #include "server/game_server.h"
 
 #include <gtest/gtest.h>
@@ -64,7 +64,7 @@ public:
 
 	ServerReply Call(eServerAPIType api, const std::string& data = "") {
 		const ServerReply reply = Send(api, data, number);
-		number += reply.status == 200 && !reply.lost ? 10'000 : 1;
+		number += reply.status == 200 && !reply.lost ? Util::stepAfterAnswer : Util::stepAfterLoss;
 		return reply;
 	}
 
