@@ -1,6 +1,7 @@
 #include "engine/random.h"
 #include "server/control.h"
 #include "server/world/guilds.h"
+#include "server/world/market.h"
 #include "server/world/profiles.h"
 
 // What the control page can make other people do to a player at once.
@@ -16,11 +17,8 @@ Person Anybody(const Request& request) {
 	return Population(request).Draw(random, request.mainServer);
 }
 
-// The player's oldest offer that still runs.
 int64_t OldestOffer(const Request& request) {
-	const int64_t offer = request.database.ReadNumber("SELECT MIN(no) FROM auction WHERE account = ?1 AND end > ?2 AND "
-	                                                  "(sale = 0 OR sale > ?2) AND cancelled = 0",
-	                                                  request.account.number, Now(request));
+	const int64_t offer = Market::OldestOffer(request);
 	if (offer == 0)
 		throw Refusal{Refusal::notFound};
 	return offer;

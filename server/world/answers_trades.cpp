@@ -108,14 +108,10 @@ AuctionInfoClass SeenBy(const AuctionReviewSoldItemInfoClass& trade, bool seller
 SafeList<AuctionInfoClass> TradesOf(const Request& request, int32_t trader, bool asSeller, int64_t since, int64_t first,
                                     int32_t count, eAuctionOrderType order = {}, eSortOrder direction = {}) {
 	SafeList<AuctionInfoClass> trades;
-	Rows rows = request.database.Read(
-	    TRADE
-	    "AND ?3 = CASE WHEN ?4 THEN seller ELSE buyer END ORDER BY "
-	    "CASE WHEN ?6 = 0 THEN CASE ?5 WHEN 2 THEN sellerName WHEN 3 THEN buyerName WHEN 4 THEN price WHEN 6 THEN "
-	    "sale END END, "
-	    "CASE WHEN ?6 = 1 THEN CASE ?5 WHEN 2 THEN sellerName WHEN 3 THEN buyerName WHEN 4 THEN price END END "
-	    "DESC, sale DESC LIMIT ?7 OFFSET ?8",
-	    since, Now(request), trader, asSeller, order, direction, count, first);
+	Rows rows = request.database.Read(TRADE "AND ?3 = CASE WHEN ?4 THEN seller ELSE buyer END " SORTED(
+	                                      "WHEN 2 THEN sellerName WHEN 3 THEN buyerName WHEN 4 THEN price WHEN 6 THEN "
+	                                      "sale") "sale DESC LIMIT ?7 OFFSET ?8",
+	                                  since, Now(request), trader, asSeller, order, direction, count, first);
 	while (rows.Next())
 		trades.push_back(SeenBy(ReadTrade(rows), asSeller));
 	return trades;
@@ -130,12 +126,11 @@ std::string Traders(Request& request, bool sellers) {
 	Rows rows = request.database.Read(
 	    "SELECT CASE WHEN ?1 THEN seller ELSE buyer END AS trader, CASE WHEN ?1 THEN sellerName ELSE buyerName END AS "
 	    "name, COUNT(*) AS trades, MAX(sale) AS last FROM auction WHERE sale BETWEEN ?2 AND ?3 AND cancelled = 0 "
-	    "GROUP BY trader ORDER BY "
-	    "CASE WHEN ?5 = 0 THEN CASE ?4 WHEN 2 THEN name WHEN 3 THEN name WHEN 5 THEN trades WHEN 6 THEN last END END, "
-	    "CASE WHEN ?5 = 1 THEN CASE ?4 WHEN 2 THEN name WHEN 3 THEN name WHEN 6 THEN last END END DESC, "
-	    "trades DESC, last DESC LIMIT ?6 OFFSET ?7",
-	    sellers, Since(request, wanted.duration), Now(request), wanted.sortOrderType, wanted.sortOrder,
-	    Market::rowsOfPage, FirstOf(wanted.page));
+	    "GROUP BY trader " SORTED(
+	        "WHEN 2 THEN name WHEN 3 THEN name WHEN 5 THEN trades WHEN 6 THEN last") "trades DESC, last DESC LIMIT ?4 "
+	                                                                                 "OFFSET ?7",
+	    sellers, Since(request, wanted.duration), Now(request), Market::rowsOfPage, wanted.sortOrderType,
+	    wanted.sortOrder, FirstOf(wanted.page));
 	while (rows.Next()) {
 		AuctionReviewInfoClass& trader = reply.auctionReviewDataList.emplace_back();
 		trader.userNo = rows.Number(0);
@@ -172,14 +167,12 @@ const Handler getAuctionSalesCompletedDataList(GetAuctionSalesCompletedDataList,
 	const Market market(request);
 	AuctionReviewSoldItemDataClass reply;
 	reply.paging = Market::rowsOfPage;
-	Rows rows = request.database.Read(
-	    TRADE "AND (?3 = 0 OR (hash = ?3 AND (type = 1) = (?4 = 1))) ORDER BY "
-	          "CASE WHEN ?6 = 0 THEN CASE ?5 WHEN 1 THEN sale WHEN 2 THEN sellerName WHEN 3 THEN buyerName WHEN 4 THEN "
-	          "price WHEN 6 THEN sale END END, "
-	          "CASE WHEN ?6 = 1 THEN CASE ?5 WHEN 2 THEN sellerName WHEN 3 THEN buyerName WHEN 4 THEN price END END "
-	          "DESC, sale DESC LIMIT ?7 OFFSET ?8",
-	    wanted.hashCode != 0 ? 1 : Since(request, wanted.duration), Now(request), wanted.hashCode, wanted.itemType,
-	    wanted.sortOrderType, wanted.sortOrder, Market::rowsOfPage, FirstOf(wanted.page));
+	Rows rows = request.database.Read(TRADE "AND (?3 = 0 OR (hash = ?3 AND (type = 1) = (?4 = 1))) " SORTED(
+	                                      "WHEN 1 THEN sale WHEN 2 THEN sellerName WHEN 3 THEN buyerName WHEN 4 THEN "
+	                                      "price WHEN 6 THEN sale") "sale DESC LIMIT ?7 OFFSET ?8",
+	                                  wanted.hashCode != 0 ? 1 : Since(request, wanted.duration), Now(request),
+	                                  wanted.hashCode, wanted.itemType, wanted.sortOrderType, wanted.sortOrder,
+	                                  Market::rowsOfPage, FirstOf(wanted.page));
 	while (rows.Next())
 		reply.dataList.push_back(ReadTrade(rows));
 	return Util::Serialize(reply);
@@ -311,14 +304,12 @@ const Handler requestAuctionReportDataList(RequestAuctionReportDataList, [](Requ
 	const Market market(request);
 	AuctionReportItemDataClass reply;
 	reply.paging = Market::rowsOfPage;
-	Rows rows = request.database.Read(
-	    REPORT "WHERE closed = ?4 AND since >= ?5 ORDER BY "
-	           "CASE WHEN ?7 = 0 THEN CASE ?6 WHEN 7 THEN since WHEN 8 THEN agrees WHEN 9 THEN disagrees WHEN 10 "
-	           "THEN agrees > disagrees END END, "
-	           "CASE WHEN ?7 = 1 THEN CASE ?6 WHEN 8 THEN agrees WHEN 9 THEN disagrees WHEN 10 THEN agrees > disagrees "
-	           "END END DESC, since DESC, report.no DESC LIMIT ?8 OFFSET ?9",
-	    Now(request), reportStays, request.account.number, wanted.requestProcessedData, Since(request, wanted.duration),
-	    wanted.sortOrderType, wanted.sortOrder, Market::rowsOfPage, FirstOf(wanted.page));
+	Rows rows = request.database.Read(REPORT "WHERE closed = ?4 AND since >= ?7 " SORTED(
+	                                      "WHEN 7 THEN since WHEN 8 THEN agrees WHEN 9 THEN disagrees WHEN 10 THEN "
+	                                      "agrees > disagrees") "since DESC, report.no DESC LIMIT ?8 OFFSET ?9",
+	                                  Now(request), reportStays, request.account.number, wanted.requestProcessedData,
+	                                  wanted.sortOrderType, wanted.sortOrder, Since(request, wanted.duration),
+	                                  Market::rowsOfPage, FirstOf(wanted.page));
 	while (rows.Next()) {
 		const Report report(rows);
 		reply.dataList.push_back({report.number, report.item, report.agrees, report.disagrees, report.isClosed,

@@ -60,6 +60,14 @@ std::string TimeText(int64_t time) {
 	return Util::ToTimeText(DateTime(std::chrono::seconds(time)));
 }
 
+// In the statements with these, ?1 is the account or how long a new offer is hidden, and ?2 is the time.
+#define UNSOLD "(sale = 0 OR sale > ?2) AND cancelled = 0 "
+#define RUNS "end > ?2 AND " UNSOLD
+#define SEEN_BY_ALL "listedBy = 0 AND (account IS NULL OR start + ?1 <= ?2) "
+#define UNCLAIMED "cancelled = 0 AND claimed = 0 AND listedBy = 0 "
+#define ITEM_WAITS "account = ?1 AND end <= ?2 AND sale = 0 AND " UNCLAIMED
+#define PROCEEDS_WAIT "account = ?1 AND sale BETWEEN 1 AND ?2 AND boughtBy <= 0 AND " UNCLAIMED
+
 // The columns that the statements below begin with.
 #define OFFER "SELECT no, type, item, stats, price, end, seller, sellerName, listedBy, start, account FROM auction "
 
@@ -205,21 +213,16 @@ SafeList<AuctionInfoClass> Market::Offers(const RequestAuctionDataClass& wanted)
 		throw Refusal{Refusal::unreadable};
 	const auto [first, last] = shownTypes[wanted.itemType];
 	const int64_t page = std::max(wanted.page, 0);
-	return ReadOffers(
-	    request.database.Read(
-	        OFFER
-	        "WHERE end > ?1 AND (sale = 0 OR sale > ?1) AND cancelled = 0 AND listedBy = 0 AND "
-	        "(account IS NULL OR start + ?2 <= ?1) AND type BETWEEN ?3 AND ?4 ORDER BY "
-	        "CASE WHEN ?6 = 0 THEN CASE ?5 WHEN 1 THEN end WHEN 2 THEN sellerName WHEN 4 THEN price END END, "
-	        "CASE WHEN ?6 = 1 THEN CASE ?5 WHEN 1 THEN end WHEN 2 THEN sellerName WHEN 4 THEN price END END DESC, "
-	        "no DESC LIMIT ?7 OFFSET ?8",
-	        now, hidden, first, last, wanted.sortOrderType, wanted.sortOrder, rowsOfPage, page * rowsOfPage),
-	    now);
+	return ReadOffers(request.database.Read(
+	                      OFFER "WHERE " RUNS "AND " SEEN_BY_ALL "AND type BETWEEN ?3 AND ?4 " SORTED(
+	                          "WHEN 1 THEN end WHEN 2 THEN sellerName WHEN 4 THEN price") "no DESC LIMIT ?7 OFFSET ?8",
+	                      hidden, now, first, last, wanted.sortOrderType, wanted.sortOrder, rowsOfPage,
+	                      page * rowsOfPage),
+	                  now);
 }
 
 SafeList<AuctionInfoClass> Market::OwnOffers(int32_t page) const {
-	return ReadOffers(request.database.Read(OFFER "WHERE account = ? AND end > ?2 AND (sale = 0 OR sale > ?2) AND "
-	                                              "cancelled = 0 ORDER BY no DESC LIMIT ? OFFSET ?",
+	return ReadOffers(request.database.Read(OFFER "WHERE account = ?1 AND " RUNS "ORDER BY no DESC LIMIT ?3 OFFSET ?4",
 	                                        request.account.number, now, rowsOfPage,
 	                                        std::max(page, 0) * int64_t(rowsOfPage)),
 	                  now);
@@ -228,11 +231,9 @@ SafeList<AuctionInfoClass> Market::OwnOffers(int32_t page) const {
 SafeList<AuctionInfoClass> Market::SimilarSales(const RequestAuctionDataClass& wanted) const {
 	Rows rows = request.database.Read(
 	    "SELECT no, type, item, stats, price, sale, seller, sellerName FROM auction WHERE hash = ?1 AND sale BETWEEN 1 "
-	    "AND ?2 AND (?3 = 0 OR (type = 1) = (?3 = 1)) ORDER BY "
-	    "CASE WHEN ?5 = 0 THEN CASE ?4 WHEN 1 THEN sale WHEN 2 THEN sellerName WHEN 4 THEN price END END, "
-	    "CASE WHEN ?5 = 1 THEN CASE ?4 WHEN 2 THEN sellerName WHEN 4 THEN price END END DESC, sale DESC LIMIT ?6 "
-	    "OFFSET ?7",
-	    wanted.hashCode, now, wanted.itemType, wanted.sortOrderType, wanted.sortOrder, rowsOfPage,
+	    "AND ?2 AND (?3 = 0 OR (type = 1) = (?3 = 1)) " SORTED(
+	        "WHEN 1 THEN sale WHEN 2 THEN sellerName WHEN 4 THEN price") "sale DESC LIMIT ?4 OFFSET ?7",
+	    wanted.hashCode, now, wanted.itemType, rowsOfPage, wanted.sortOrderType, wanted.sortOrder,
 	    std::max(wanted.page, 0) * int64_t(rowsOfPage));
 	SafeList<AuctionInfoClass> sales;
 	while (rows.Next()) {
@@ -267,10 +268,7 @@ eAddAuctionResultType Market::Add(const RequestAddAuctionDataClass& offer) {
 	    offer.assetAmount < lowestPrice || offer.assetAmount > highestPrice ||
 	    std::ranges::find(durations, offer.durationHour) == std::end(durations))
 		return AddFailed;
-	if (database.ReadNumber(
-	        "SELECT COUNT(*) FROM auction WHERE account = ? AND end > ?2 AND (sale = 0 OR sale > ?2) AND "
-	        "cancelled = 0",
-	        account, now) >= mostOffers)
+	if (database.ReadNumber("SELECT COUNT(*) FROM auction WHERE account = ?1 AND " RUNS, account, now) >= mostOffers)
 		return LimitAddCount;
 	if (database.ReadNumber("SELECT COUNT(*) FROM auction WHERE account = ? AND start >= ?", account,
 	                        now - now % day) >= mostOffersADay)
@@ -299,9 +297,14 @@ eAddAuctionResultType Market::Add(const RequestAddAuctionDataClass& offer) {
 }
 
 void Market::Withdraw(const RequestAddAuctionDataClass& offer) {
-	request.database.Do("DELETE FROM auction WHERE no = (SELECT no FROM auction WHERE account = ? AND item = ? AND "
-	                    "price = ? AND (sale = 0 OR sale > ?) AND cancelled = 0 ORDER BY no DESC LIMIT 1)",
-	                    request.account.number, offer.itemData, offer.assetAmount, now);
+	request.database.Do("DELETE FROM auction WHERE no = (SELECT no FROM auction WHERE account = ?1 AND item = ?3 AND "
+	                    "price = ?4 AND " UNSOLD "ORDER BY no DESC LIMIT 1)",
+	                    request.account.number, now, offer.itemData, offer.assetAmount);
+}
+
+int64_t Market::OldestOffer(const Request& request) {
+	return request.database.ReadNumber("SELECT MIN(no) FROM auction WHERE account = ?1 AND " RUNS,
+	                                   request.account.number, request.now.time_since_epoch().count());
 }
 
 namespace {
@@ -317,9 +320,7 @@ struct Found {
 Found Find(const Request& request, int64_t number, int64_t now) {
 	using enum eResultAuctionStateType;
 	Rows rows = request.database.Read(
-	    "SELECT seller, price, listedBy = 0 AND (account IS NULL OR start + ? <= ?), cancelled, sale, end FROM auction "
-	    "WHERE no = ?",
-	    hidden, now, number);
+	    "SELECT seller, price, " SEEN_BY_ALL ", cancelled, sale, end FROM auction WHERE no = ?3", hidden, now, number);
 	if (!rows.Next())
 		return {};
 	const int64_t sale = rows.Number(4);
@@ -364,32 +365,24 @@ RequestAuctionResultClass Market::Cancel(int64_t number) {
 
 std::vector<std::string> Market::TakeExpired() {
 	std::vector<std::string> items;
-	Rows rows = request.database.Read("SELECT item FROM auction WHERE account = ? AND end <= ? AND sale = 0 AND "
-	                                  "cancelled = 0 AND claimed = 0 AND listedBy = 0",
-	                                  request.account.number, now);
+	Rows rows = request.database.Read("SELECT item FROM auction WHERE " ITEM_WAITS, request.account.number, now);
 	while (rows.Next())
 		items.push_back(rows.Text(0));
-	request.database.Do(
-	    "UPDATE auction SET claimed = ? WHERE account = ? AND end <= ? AND sale = 0 AND cancelled = 0 AND "
-	    "claimed = 0 AND listedBy = 0",
-	    RequestNumber(), request.account.number, now);
+	request.database.Do("UPDATE auction SET claimed = ?3 WHERE " ITEM_WAITS, request.account.number, now,
+	                    RequestNumber());
 	return items;
 }
 
 std::vector<AssetInfoClass> Market::TakeProceeds() {
 	std::vector<AssetInfoClass> proceeds;
-	Rows rows = request.database.Read("SELECT price FROM auction WHERE account = ? AND sale BETWEEN 1 AND ? AND "
-	                                  "boughtBy <= 0 AND cancelled = 0 AND claimed = 0 AND listedBy = 0",
-	                                  request.account.number, now);
+	Rows rows = request.database.Read("SELECT price FROM auction WHERE " PROCEEDS_WAIT, request.account.number, now);
 	while (rows.Next()) {
 		AssetInfoClass& asset = proceeds.emplace_back();
 		asset.assetType = eAssetType::Jewel;
 		asset.amount = rows.Number(0);
 	}
-	request.database.Do(
-	    "UPDATE auction SET claimed = ? WHERE account = ? AND sale BETWEEN 1 AND ? AND boughtBy <= 0 AND "
-	    "cancelled = 0 AND claimed = 0 AND listedBy = 0",
-	    RequestNumber(), request.account.number, now);
+	request.database.Do("UPDATE auction SET claimed = ?3 WHERE " PROCEEDS_WAIT, request.account.number, now,
+	                    RequestNumber());
 	return proceeds;
 }
 
@@ -399,18 +392,11 @@ void TellOfMarket(const Request& request, CheckConnectClass& reply) {
 	if (database.ReadNumber("SELECT value FROM setting WHERE name = 'marketTime'") / hour < now / hour)
 		Market{request};
 	reply.lastAuctionNo = int32_t(database.ReadNumber(
-	    "SELECT no FROM auction WHERE listedBy = 0 AND cancelled = 0 AND (account IS NULL OR start + ? <= ?) "
-	    "ORDER BY no DESC LIMIT 1",
-	    hidden, now));
+	    "SELECT no FROM auction WHERE cancelled = 0 AND " SEEN_BY_ALL "ORDER BY no DESC LIMIT 1", hidden, now));
 	reply.isAuctionItemAvailableForReturn =
-	    database.ReadNumber(
-	        "SELECT COUNT(*) FROM auction WHERE account = ? AND end <= ? AND sale = 0 AND cancelled = 0 "
-	        "AND claimed = 0 AND listedBy = 0",
-	        request.account.number, now) > 0;
-	reply.lastSoldAuctionNo = database.ReadNumber(
-	    "SELECT MAX(no) FROM auction WHERE account = ? AND sale BETWEEN 1 AND ? AND boughtBy <= 0 AND "
-	    "cancelled = 0 AND claimed = 0 AND listedBy = 0",
-	    request.account.number, now);
+	    database.ReadNumber("SELECT COUNT(*) FROM auction WHERE " ITEM_WAITS, request.account.number, now) > 0;
+	reply.lastSoldAuctionNo =
+	    database.ReadNumber("SELECT MAX(no) FROM auction WHERE " PROCEEDS_WAIT, request.account.number, now);
 }
 
 static const bool entered = (HeartbeatNews().push_back(&TellOfMarket), true);

@@ -11,6 +11,12 @@ class ItemInfo;
 struct CheckConnectClass;
 class Random;
 
+// Begins the order of a list that players can sort: `columns` tells for each `eAuctionOrderType` what it sorts by. The
+// statement gets that type as ?5 and the `eSortOrder` as ?6.
+#define SORTED(columns)                                                                                                \
+	"ORDER BY CASE WHEN ?6 = 0 THEN CASE ?5 " columns " END END, CASE WHEN ?6 = 1 THEN CASE ?5 " columns               \
+	" END END DESC, "
+
 // The auction house. Others sell and buy all the time; what they did since somebody last looked is worked out first.
 class Market {
 public:
@@ -42,6 +48,9 @@ public:
 
 		bool IsArranged() const;
 	};
+
+	// Of the player's offers that still run; 0 for none.
+	static int64_t OldestOffer(const Request& request);
 
 	// -- what waits for the player, once
 
