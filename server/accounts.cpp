@@ -16,7 +16,6 @@ namespace {
 
 constexpr int numbersOfServer = 100000;
 constexpr int numbersBeforePlayers = 50000;
-constexpr int32_t firstRating = 1000;
 constexpr int longestNickname = 40;
 
 // The first save of a village. Without it the village would stand at level 0, with an empty bag.

@@ -13,6 +13,9 @@ struct Caller {
 	std::string userSID;
 };
 
+// With which players and guilds begin to compete.
+inline constexpr int32_t firstRating = 1'000;
+
 // Two names that differ in capitals alone have the same key.
 std::string NameKey(std::string_view name);
 

@@ -1,26 +1,12 @@
 #include "server/handlers.h"
+#include "server/main_servers.h"
 #include "server/request.h"
 
 #include <algorithm>
 
 using enum eServerAPIType;
 
-namespace {
-
-// Others were merged into these.
-constexpr int32_t mainServers[] = {1, 20, 21, 22};
-// A new player's first choice.
-constexpr int64_t newServer = 22;
-
-} // namespace
-
-std::span<const int32_t> MainServers() {
-	return mainServers;
-}
-
-bool IsMainServer(int64_t number) {
-	return std::ranges::find(mainServers, number) != std::end(mainServers);
-}
+static constexpr int64_t newServer = 22; // a new player's first choice
 
 const Handler getServerTime("GetServerTime", GetServerTime, &Request::Now);
 const Handler getServerTimeInGame(GetServerTime, Handler::TokenOptional, &Request::Now);
@@ -39,7 +25,7 @@ const Handler getServerList("GetServerListV7", GetServerList, [](Request& reques
 		return "@" + EndForPlayers(request.server.maintenanceEnd);
 	const std::vector<Account> accounts = Accounts(request.database).Of(request.From());
 	std::string list;
-	for (const int32_t server : mainServers) {
+	for (const int32_t server : MainServers()) {
 		const auto isHere = [server](const Account& account) { return account.server == server; };
 		const auto lastUsed = std::ranges::find_if(accounts, isHere);
 		list += (list.empty() ? "" : "|") + std::to_string(server) + (server == newServer ? ",1" : ",0") + ",0," +

@@ -5,6 +5,7 @@
 #include "foundation/packed_text.h"
 #include "server/goods.h"
 #include "server/handlers.h"
+#include "server/main_servers.h"
 #include "server/wrong_clock.h"
 
 namespace {
@@ -47,8 +48,7 @@ int32_t MainServerOf(std::string_view path) {
 } // namespace
 
 GameServer::GameServer(const std::filesystem::path& folder, const Clock& clock, std::function<uint32_t()> chance)
-    : clock(clock),
-      storage(folder, Util::ToTimeText(DateTime(std::chrono::seconds(clock.UtcSeconds()))).substr(0, 10)) {
+    : clock(clock), storage(folder, TimeText(clock.UtcSeconds()).substr(0, 10)) {
 	state.chance = std::move(chance);
 	clockOffset = GetDatabase().ReadNumber("SELECT value FROM setting WHERE name = 'clockOffset'");
 }

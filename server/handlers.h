@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <span>
 #include <string>
 #include <string_view>
 
@@ -45,7 +44,3 @@ private:
 // Both give null for a request that no handler answers.
 const Handler* FindHandler(int64_t api);
 const Handler* FindDirectoryHandler(std::string_view name);
-
-// The main servers that players can choose.
-std::span<const int32_t> MainServers();
-bool IsMainServer(int64_t number);

@@ -48,6 +48,14 @@ inline int64_t ReadNumber(std::string_view text) {
 	return number;
 }
 
+// Stored times are in seconds, as those of `Request::Seconds`.
+inline DateTime TimeAt(int64_t seconds) {
+	return DateTime(std::chrono::seconds(seconds));
+}
+inline std::string TimeText(int64_t seconds) {
+	return Util::ToTimeText(TimeAt(seconds));
+}
+
 // The end of what stays until somebody ends it. Players are told no end then.
 inline constexpr char never[] = "9999-12-31 23:59:59";
 inline std::string EndForPlayers(const std::string& end) {
@@ -83,6 +91,7 @@ struct Request {
 	const int64_t number;     // in the client's count of its requests; 0 when it does not count
 
 	std::string Now() const { return Util::ToTimeText(now); }
+	int64_t Seconds() const { return now.time_since_epoch().count(); }
 	Caller From() const { return {envelope.userID, envelope.userSID}; }
 	// The data as a record; one with its first values when there is none.
 	template<class T>

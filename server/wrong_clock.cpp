@@ -16,7 +16,7 @@ static void ReturnAccounts(const Request& request) {
 
 void FollowClock(const Request& request) {
 	Database& database = request.database;
-	const int64_t now = request.now.time_since_epoch().count();
+	const int64_t now = request.Seconds();
 	const int64_t latest = database.ReadNumber("SELECT value FROM setting WHERE name = 'latestTime'");
 	if (now >= latest && now < latest + secondsBetweenNotes)
 		return;

@@ -8,10 +8,6 @@
 
 namespace {
 
-int64_t Now(const Request& request) {
-	return request.now.time_since_epoch().count();
-}
-
 Person Anybody(const Request& request) {
 	Random random(request.server.chance());
 	return Population(request).Draw(random, request.mainServer);
@@ -26,18 +22,18 @@ int64_t OldestOffer(const Request& request) {
 
 void Sale(const Request& request) {
 	const Person buyer = Anybody(request);
-	request.database.Do("UPDATE auction SET sale = ?, buyer = ?, buyerName = ? WHERE no = ?", Now(request),
+	request.database.Do("UPDATE auction SET sale = ?, buyer = ?, buyerName = ? WHERE no = ?", request.Seconds(),
 	                    buyer.number, buyer.nickname, OldestOffer(request));
 }
 
 void Expiry(const Request& request) {
-	request.database.Do("UPDATE auction SET end = ?, sale = 0 WHERE no = ?", Now(request), OldestOffer(request));
+	request.database.Do("UPDATE auction SET end = ?, sale = 0 WHERE no = ?", request.Seconds(), OldestOffer(request));
 }
 
 void Attack(const Request& request) {
 	request.database.Do("INSERT INTO fight (account, attacked, type, season, time, opponent, result) "
 	                    "VALUES (?, 1, ?, 0, ?, ?, ?)",
-	                    request.account.number, ePvPType::Normal, Now(request), Anybody(request).number,
+	                    request.account.number, ePvPType::Normal, request.Seconds(), Anybody(request).number,
 	                    1 + request.server.chance() % 2);
 }
 
@@ -49,13 +45,14 @@ void GuildAttack(const Request& request) {
 		opponent++; // any but the own one
 	request.database.Do("INSERT INTO guild_fight (guild, attacked, attacker, opponent, time, result) "
 	                    "VALUES (?, 1, ?, ?, ?, ?)",
-	                    own, guilds.Find(opponent)->master, opponent, Now(request), 1 + request.server.chance() % 2);
+	                    own, guilds.Find(opponent)->master, opponent, request.Seconds(),
+	                    1 + request.server.chance() % 2);
 }
 
 void Application(const Request& request) {
 	Guilds guilds(request);
 	const Guild& own = guilds.Own();
-	const auto applicant = guilds.DrawNewcomer(own, Now(request), request.server.chance());
+	const auto applicant = guilds.DrawNewcomer(own, request.Seconds(), request.server.chance());
 	if (!applicant)
 		throw Refusal{Refusal::notFound};
 	request.database.Do("INSERT OR IGNORE INTO guild_application VALUES (?, ?, NULL, 0)", own.number, *applicant);
@@ -67,17 +64,17 @@ void Research(const Request& request) {
 	if (member.research == GuildMember::noResearch)
 		throw Refusal{Refusal::notFound};
 	// It has run for all its hours.
-	member.researchStart -= member.researchEnd - Now(request);
-	member.researchEnd = Now(request);
+	member.researchStart -= member.researchEnd - request.Seconds();
+	member.researchEnd = request.Seconds();
 	guilds.Keep();
 }
 
 void Line(const Request& request) {
-	request.database.Do("UPDATE chat_channel SET next = MIN(next, ?)", Now(request));
+	request.database.Do("UPDATE chat_channel SET next = MIN(next, ?)", request.Seconds());
 }
 
 void Event(const Request& request) {
-	request.database.Do("UPDATE setting SET value = ? WHERE name = 'nextEvent'", Now(request));
+	request.database.Do("UPDATE setting SET value = ? WHERE name = 'nextEvent'", request.Seconds());
 }
 
 constexpr WorldAct acts[] = {{"sale", &Sale},

@@ -85,7 +85,7 @@ EventInfoClass MakeEvent(Random& random, const Person& person) {
 // What happened since somebody last asked, as far as the list still shows it.
 void CatchUp(const Request& request) {
 	Database& database = request.database;
-	const int64_t now = request.now.time_since_epoch().count();
+	const int64_t now = request.Seconds();
 	int64_t next = std::max(database.ReadNumber("SELECT value FROM setting WHERE name = 'nextEvent'"),
 	                        now - listedEvents * longestPause);
 	if (next > now)

@@ -25,14 +25,6 @@ constexpr int32_t longestName = 40, longestText = 500, marks = 49;
 constexpr int32_t narrowestName = 20, widestName = 114;
 constexpr int64_t slowestDecision = 600; // of a made-up master
 
-int64_t Now(const Request& request) {
-	return request.now.time_since_epoch().count();
-}
-
-std::string TimeText(int64_t time) {
-	return Util::ToTimeText(DateTime(std::chrono::seconds(time)));
-}
-
 void CheckTexts(const std::string& welcome, const std::string& message, int32_t mark) {
 	if (Utf8::Count(welcome) > longestText || Utf8::Count(message) > longestText || mark < 1 || mark > marks)
 		throw Refusal{Refusal::unreadable};
@@ -67,7 +59,7 @@ GuildUserInfo RowOf(const Request& request, int32_t number) {
 // The master stands first.
 SafeList<GuildUserInfo> MembersOf(const Request& request, const Guild& guild) {
 	SafeList<GuildUserInfo> rows;
-	const int32_t month = MonthOf(Now(request));
+	const int32_t month = MonthOf(request.Seconds());
 	for (const GuildMember& member : guild.members) {
 		GuildUserInfo row = RowOf(request, member.number);
 		row.index = int32_t(&member - guild.members.data());
@@ -149,7 +141,7 @@ const Handler createGuild(CreateGuild, Handler::Changes, [](Request& request) {
 	guild.manualJoin = wanted.joinManual;
 	guild.language = wanted.language;
 	guild.points = guild.Researches().master[0]->GetAmountForLevelUp();
-	guilds.Join(guild, request.account.number, Now(request));
+	guilds.Join(guild, request.account.number, request.Seconds());
 	guilds.Keep();
 	return "";
 });
@@ -169,12 +161,12 @@ const Handler requestGuildJoin(RequestGuildJoin, Handler::Changes, [](Request& r
 	if (guild->manualJoin) {
 		const int64_t due = Population::IsPlayersNumber(guild->master)
 		                        ? 0
-		                        : Now(request) + 60 + int64_t(request.server.chance()) % (slowestDecision - 60);
+		                        : request.Seconds() + 60 + int64_t(request.server.chance()) % (slowestDecision - 60);
 		request.database.Do("INSERT OR IGNORE INTO guild_application VALUES (?1, ?2, ?2, ?3)", number,
 		                    request.account.number, due);
 		return answer(eRequestGuildJoinResult::SuccessRequestJoin);
 	}
-	guilds.Join(guilds.Store(number), request.account.number, Now(request));
+	guilds.Join(guilds.Store(number), request.account.number, request.Seconds());
 	guilds.Keep();
 	return answer(eRequestGuildJoinResult::SuccessJoinImmediately);
 });
@@ -201,7 +193,7 @@ const Handler requestGuildRequestJoinDecision(RequestGuildRequestJoinDecision, H
 		database.Do("DELETE FROM guild_application WHERE guild = ? AND applicant = ?", guild.number, decision.userNo);
 		result = SuccessDenial;
 		if (decision.accept) {
-			guilds.Join(guild, decision.userNo, Now(request));
+			guilds.Join(guild, decision.userNo, request.Seconds());
 			if (Population::IsPlayersNumber(decision.userNo))
 				SendMail(request, decision.userNo, "길드 가입이 완료되었습니다.", request.now, {});
 			result = SuccessAccept;
@@ -221,7 +213,7 @@ const Handler requestLeaveGuild(RequestLeaveGuild, Handler::Changes, [](Request&
 	const int32_t member = isOther ? wanted.userNo : request.account.number;
 	if (!guild.Find(member) || (isOther && member == request.account.number))
 		throw Refusal{Refusal::notFound};
-	guilds.Leave(guild, member, Now(request));
+	guilds.Leave(guild, member, request.Seconds());
 	if (isOther && Population::IsPlayersNumber(member))
 		SendMail(request, member, Guilds::lostPlace, request.now, {});
 	guilds.Keep();
@@ -323,7 +315,7 @@ const Handler requestGuildAttendanceInfo(eServerAPIType::RequestGuildAttendanceI
 	for (const GuildMember& member : guilds.Own().members)
 		reply.attendance.push_back(
 		    {Population::ServerOf(member.number), member.number,
-		     member.IsPlayer() ? member.WasHere(Now(request)) : population.LastPlayed(member.number) >= today});
+		     member.IsPlayer() ? member.WasHere(request.Seconds()) : population.LastPlayed(member.number) >= today});
 	return Util::Serialize(reply);
 });
 
@@ -381,7 +373,7 @@ const Handler requestGuildResearchLevelUp(RequestGuildResearchLevelUp, Handler::
 	} else if (wanted.researchType == eResearchType::User) {
 		Guild& guild = guilds.Own();
 		if (guild.StartResearch(*guild.Find(request.account.number), eUserResearchType(wanted.researchIndex),
-		                        Now(request)) > 0)
+		                        request.Seconds()) > 0)
 			reply.startResearchTime = request.Now();
 		else
 			reply.result = eResultLevelUpResult::Error;
@@ -408,7 +400,7 @@ const Handler requestGuildResearchAbort(RequestGuildResearchAbort, Handler::Chan
 static bool HasNewResearch(const Request& request) {
 	return request.database.ReadNumber(
 	           "SELECT COUNT(*) FROM guild_member WHERE account = ? AND research BETWEEN 1 AND ?",
-	           request.account.number, Now(request)) > 0;
+	           request.account.number, request.Seconds()) > 0;
 }
 
 const Handler checkMyResearch(CheckMyResearch, [](Request& request) {
@@ -428,7 +420,7 @@ const Handler setComfirmedResearch(SetComfirmedResearch, Handler::Changes, [](Re
 
 static void TellOfGuild(const Request& request, CheckConnectClass& reply) {
 	reply.researchConfirmed = !HasNewResearch(request);
-	const int64_t now = Now(request);
+	const int64_t now = request.Seconds();
 	if (request.database.ReadNumber("SELECT COUNT(*) FROM guild_member WHERE account = ? AND seen < ?",
 	                                request.account.number, now - now % 86'400) == 0)
 		return;
@@ -440,7 +432,7 @@ static void TellOfGuild(const Request& request, CheckConnectClass& reply) {
 }
 
 static void WriteMailsOfGuild(const Request& request) {
-	const int64_t now = Now(request);
+	const int64_t now = request.Seconds();
 	if (request.database.ReadNumber("SELECT (SELECT COUNT(*) FROM guild JOIN guild_member ON guild = number "
 	                                "WHERE account = ?1 AND next <= ?2) + (SELECT COUNT(*) FROM guild_application "
 	                                "WHERE account = ?1 AND due BETWEEN 1 AND ?2)",

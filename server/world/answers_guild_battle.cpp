@@ -81,9 +81,7 @@ const Handler requestGuildCurrentBattleInfo(eServerAPIType::RequestGuildCurrentB
 		const auto ladder = guilds.LadderOf(type, GuildContest::Of(type).SeasonAt(request.now).number);
 		const auto place = std::ranges::find(ladder, guild->number, &Guilds::Place::number);
 		const bool takesPart = place != ladder.end();
-		reply.rankRating[i] = takesPart                                      ? place->score
-		                      : type == eGuildBattleType::RepresentativeHero ? Guild::firstRating
-		                                                                     : 0;
+		reply.rankRating[i] = takesPart ? place->score : type == eGuildBattleType::RepresentativeHero ? firstRating : 0;
 		reply.rankRanking[i] = takesPart ? int32_t(place - ladder.begin()) + 1 : MyPvPInfoClass::notRanked;
 		reply.rankGrade[i] = Guilds::GradeOf(type, reply.rankRating[i]);
 	}

@@ -1,5 +1,3 @@
-#include "engine/files.h"
-#include "engine/folders.h"
 #include "engine/random.h"
 #include "engine/utf8.h"
 #include "foundation/amount_text.h"
@@ -9,6 +7,7 @@
 #include "server/world/guilds.h"
 #include "server/world/market.h"
 #include "server/world/profiles.h"
+#include "server/world/texts.h"
 
 #include <algorithm>
 
@@ -29,12 +28,6 @@ struct MarketTextsClass {
 	FIELDS(MarketTextsClass, KeysByName(), arranged, others, sanctioned, cleared)
 };
 
-struct MarketLanguagesClass {
-	MarketTextsClass Korean;
-	MarketTextsClass English;
-	FIELDS(MarketLanguagesClass, KeysByName(), Korean, English)
-};
-
 // Who does not play in Korean is told in English.
 eSupportLanguage LanguageOf(const Request& request) {
 	return request.account.language == int32_t(eSupportLanguage::Korean) ? eSupportLanguage::Korean
@@ -42,26 +35,17 @@ eSupportLanguage LanguageOf(const Request& request) {
 }
 
 const MarketTextsClass& TextsFor(const Request& request) {
-	static const MarketLanguagesClass texts =
-	    Util::Deserialize<MarketLanguagesClass>(Files::Read(Folders::Assets() / "world/market.json").value()).value();
-	return LanguageOf(request) == eSupportLanguage::Korean ? texts.Korean : texts.English;
+	static const auto texts = ReadTexts<InBothLanguages<MarketTextsClass>>("market.json");
+	return texts.In(LanguageOf(request) == eSupportLanguage::Korean);
 }
 
 const std::string& TextOf(const std::vector<std::string>& texts, int64_t number) {
 	return texts[size_t(number) % texts.size()];
 }
 
-int64_t Now(const Request& request) {
-	return request.now.time_since_epoch().count();
-}
-
-std::string TimeText(int64_t time) {
-	return Util::ToTimeText(DateTime(std::chrono::seconds(time)));
-}
-
 // From when on the wanted days are; 0 for all of them.
 int64_t Since(const Request& request, int32_t days) {
-	return days <= 0 ? 1 : std::max<int64_t>(Now(request) - std::min(days, Market::longestMemory) * day, 1);
+	return days <= 0 ? 1 : std::max<int64_t>(request.Seconds() - std::min(days, Market::longestMemory) * day, 1);
 }
 
 int64_t FirstOf(int32_t page) {
@@ -111,7 +95,7 @@ SafeList<AuctionInfoClass> TradesOf(const Request& request, int32_t trader, bool
 	Rows rows = request.database.Read(TRADE "AND ?3 = CASE WHEN ?4 THEN seller ELSE buyer END " SORTED(
 	                                      "WHEN 2 THEN sellerName WHEN 3 THEN buyerName WHEN 4 THEN price WHEN 6 THEN "
 	                                      "sale") "sale DESC LIMIT ?7 OFFSET ?8",
-	                                  since, Now(request), trader, asSeller, order, direction, count, first);
+	                                  since, request.Seconds(), trader, asSeller, order, direction, count, first);
 	while (rows.Next())
 		trades.push_back(SeenBy(ReadTrade(rows), asSeller));
 	return trades;
@@ -129,7 +113,7 @@ std::string Traders(Request& request, bool sellers) {
 	    "GROUP BY trader " SORTED(
 	        "WHEN 2 THEN name WHEN 3 THEN name WHEN 5 THEN trades WHEN 6 THEN last") "trades DESC, last DESC LIMIT ?4 "
 	                                                                                 "OFFSET ?7",
-	    sellers, Since(request, wanted.duration), Now(request), Market::rowsOfPage, wanted.sortOrderType,
+	    sellers, Since(request, wanted.duration), request.Seconds(), Market::rowsOfPage, wanted.sortOrderType,
 	    wanted.sortOrder, FirstOf(wanted.page));
 	while (rows.Next()) {
 		AuctionReviewInfoClass& trader = reply.auctionReviewDataList.emplace_back();
@@ -150,7 +134,7 @@ std::string Traders(Request& request, bool sellers) {
 }
 
 std::optional<AuctionReviewSoldItemInfoClass> FindTrade(const Request& request, int64_t number) {
-	Rows rows = request.database.Read(TRADE "AND no = ?3", 1, Now(request), number);
+	Rows rows = request.database.Read(TRADE "AND no = ?3", 1, request.Seconds(), number);
 	return rows.Next() ? std::optional(ReadTrade(rows)) : std::nullopt;
 }
 
@@ -170,7 +154,7 @@ const Handler getAuctionSalesCompletedDataList(GetAuctionSalesCompletedDataList,
 	Rows rows = request.database.Read(TRADE "AND (?3 = 0 OR (hash = ?3 AND (type = 1) = (?4 = 1))) " SORTED(
 	                                      "WHEN 1 THEN sale WHEN 2 THEN sellerName WHEN 3 THEN buyerName WHEN 4 THEN "
 	                                      "price WHEN 6 THEN sale") "sale DESC LIMIT ?7 OFFSET ?8",
-	                                  wanted.hashCode != 0 ? 1 : Since(request, wanted.duration), Now(request),
+	                                  wanted.hashCode != 0 ? 1 : Since(request, wanted.duration), request.Seconds(),
 	                                  wanted.hashCode, wanted.itemType, wanted.sortOrderType, wanted.sortOrder,
 	                                  Market::rowsOfPage, FirstOf(wanted.page));
 	while (rows.Next())
@@ -189,7 +173,7 @@ const Handler getAuctionReviewDetailData(GetAuctionReviewDetailData, [](Request&
 	if (!trader)
 		throw Refusal{Refusal::notFound};
 	const auto count = [&](const char* sql) {
-		return int32_t(request.database.ReadNumber(sql, trader->number, Now(request)));
+		return int32_t(request.database.ReadNumber(sql, trader->number, request.Seconds()));
 	};
 	const GuildBadge guild = GuildBadgeOf(request, trader->number);
 	AuctionReviewDetailDataClass reply;
@@ -241,13 +225,13 @@ const Handler reportAuctionItem(ReportAuctionItem, Handler::Changes, [](Request&
 	{
 		Rows rows = request.database.Read("SELECT reporter, time FROM report WHERE auction = ?", report.auctionNo);
 		if (rows.Next())
-			result = rows.Number(1) + reportStays <= Now(request) ? AlreadyProcessed
-			         : rows.Number(0) == account                  ? AlreadyReportedByMe
-			                                                      : AlreadyReportedByOther;
+			result = rows.Number(1) + reportStays <= request.Seconds() ? AlreadyProcessed
+			         : rows.Number(0) == account                       ? AlreadyReportedByMe
+			                                                           : AlreadyReportedByOther;
 	}
 	if (result == Ok) {
 		Random random(request.server.chance());
-		Market(request).Report(random, report, account, Now(request));
+		Market(request).Report(random, report, account, request.Seconds());
 	}
 	return Util::Serialize(ReportAuctionItemResultClass{result});
 });
@@ -290,8 +274,8 @@ struct Report {
 };
 
 Report FindReport(const Request& request, int64_t number) {
-	Rows rows =
-	    request.database.Read(REPORT "WHERE report.no = ?4", Now(request), reportStays, request.account.number, number);
+	Rows rows = request.database.Read(REPORT "WHERE report.no = ?4", request.Seconds(), reportStays,
+	                                  request.account.number, number);
 	if (!rows.Next())
 		throw Refusal{Refusal::notFound};
 	return Report(rows);
@@ -307,9 +291,9 @@ const Handler requestAuctionReportDataList(RequestAuctionReportDataList, [](Requ
 	Rows rows = request.database.Read(REPORT "WHERE closed = ?4 AND since >= ?7 " SORTED(
 	                                      "WHEN 7 THEN since WHEN 8 THEN agrees WHEN 9 THEN disagrees WHEN 10 THEN "
 	                                      "agrees > disagrees") "since DESC, report.no DESC LIMIT ?8 OFFSET ?9",
-	                                  Now(request), reportStays, request.account.number, wanted.requestProcessedData,
-	                                  wanted.sortOrderType, wanted.sortOrder, Since(request, wanted.duration),
-	                                  Market::rowsOfPage, FirstOf(wanted.page));
+	                                  request.Seconds(), reportStays, request.account.number,
+	                                  wanted.requestProcessedData, wanted.sortOrderType, wanted.sortOrder,
+	                                  Since(request, wanted.duration), Market::rowsOfPage, FirstOf(wanted.page));
 	while (rows.Next()) {
 		const Report report(rows);
 		reply.dataList.push_back({report.number, report.item, report.agrees, report.disagrees, report.isClosed,

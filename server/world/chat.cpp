@@ -1,17 +1,16 @@
 #include "server/world/chat.h"
 
 #include "data/common_definition.h"
-#include "engine/files.h"
-#include "engine/folders.h"
 #include "foundation/format.h"
-#include "server/handlers.h"
 #include "server/json_text.h"
+#include "server/main_servers.h"
 #include "server/request.h"
 #include "server/saved_parts.h"
 #include "server/world/guild.h"
 #include "server/world/ladders.h"
 #include "server/world/population.h"
 #include "server/world/rules_turn.h"
+#include "server/world/texts.h"
 
 #include <algorithm>
 #include <set>
@@ -24,11 +23,7 @@ constexpr int32_t fastestAnswer = 10, slowestAnswer = 50;
 constexpr int32_t experienced = 100; // from which stage on people answer
 
 // Patterns get the writer's stage, the name of whom he answers, and the stage of the next dragon.
-struct SayingClass {
-	std::string Korean;
-	std::string English;
-	FIELDS(SayingClass, KeysByName(), Korean, English)
-};
+using SayingClass = InBothLanguages<std::string>;
 
 // It is for those who reached the stage, at times only until they know better. One with answers is a question.
 struct TopicClass {
@@ -51,8 +46,7 @@ struct ChatTextsClass {
 constexpr int32_t playersLine = 0, playersQuestion = -1; // instead of a topic's place
 
 const ChatTextsClass& Texts() {
-	static const ChatTextsClass texts =
-	    Util::Deserialize<ChatTextsClass>(Files::Read(Folders::Assets() / "world/chat.json").value()).value();
+	static const auto texts = ReadTexts<ChatTextsClass>("chat.json");
 	return texts;
 }
 
@@ -161,7 +155,7 @@ std::vector<ChatChannel::Saying> ChatChannel::SayingsOf(const Person& writer, co
 }
 
 void ChatChannel::CatchUp() {
-	const int64_t now = request.now.time_since_epoch().count();
+	const int64_t now = request.Seconds();
 	Turn turn;
 	{
 		Rows rows = request.database.Read("SELECT next, answerTo, last, about FROM chat_channel WHERE type = ? AND "
@@ -195,7 +189,7 @@ void ChatChannel::CatchUp() {
 		line.ranking = PlaceOf(ladder, writer->number);
 		line.message = Format(*saying.pattern, stage, before.askerName,
 		                      stage + CommonDefinition::STAGE_DRAGON - stage % CommonDefinition::STAGE_DRAGON);
-		line.date = Util::ToTimeText(DateTime(std::chrono::seconds(before.time)));
+		line.date = TimeText(before.time);
 		Add(0, line);
 		request.database.Do("INSERT INTO chat_said VALUES (?, ?, ?, ?, ?, ?)", type, place, language, writer->number,
 		                    *saying.pattern, before.time);
@@ -253,7 +247,7 @@ int32_t ChatChannel::Write(const std::string& message) {
 	const RulesTurn turn(request);
 	Random& random = Game::Current().random;
 	if (isFirst || random.Range(0, 3) == 0)
-		Keep({request.now.time_since_epoch().count() + random.Range(fastestAnswer, slowestAnswer + 1),
-		      line.userNickname, account, message.find('?') == std::string::npos ? playersLine : playersQuestion});
+		Keep({request.Seconds() + random.Range(fastestAnswer, slowestAnswer + 1), line.userNickname, account,
+		      message.find('?') == std::string::npos ? playersLine : playersQuestion});
 	return number;
 }

@@ -15,14 +15,10 @@ constexpr std::pair<ptrdiff_t, eGuildExperienceLogType> crowds[] = {{5, eGuildEx
                                                                     {10, eGuildExperienceLogType::MemberAttendance10},
                                                                     {20, eGuildExperienceLogType::MemberAttendance20}};
 
-DateTime At(int64_t time) {
-	return DateTime(std::chrono::seconds(time));
-}
-
 } // namespace
 
 int32_t MonthOf(int64_t time) {
-	const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(At(time)));
+	const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(TimeAt(time)));
 	return int32_t(date.year()) * 12 + int32_t(unsigned(date.month()));
 }
 
@@ -78,7 +74,7 @@ void Guild::Leave(int32_t member) {
 
 // Gives what it changed. What is paid stays.
 int32_t Guild::AddScore(eGuildBattleType type, int64_t time, int32_t score) {
-	const Season season = GuildContest::Of(type).SeasonAt(At(time));
+	const Season season = GuildContest::Of(type).SeasonAt(TimeAt(time));
 	GuildScore* reached = ScoreOf(type, season.number);
 	if (!reached) {
 		if (scores.size() >= keptScores)
@@ -87,7 +83,7 @@ int32_t Guild::AddScore(eGuildBattleType type, int64_t time, int32_t score) {
 		    GuildScore{type, season.number, type == eGuildBattleType::RepresentativeHero ? firstRating : 0});
 	}
 	// One that was paid early goes on: the clock was ahead then.
-	if (reached->paid && season.end <= At(until))
+	if (reached->paid && season.end <= TimeAt(until))
 		return 0;
 	const int32_t before = reached->score;
 	reached->score = std::max(before + score, 0);

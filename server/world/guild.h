@@ -57,7 +57,6 @@ struct GuildResearches {
 // A guild as the server keeps it.
 struct Guild {
 	static constexpr int32_t places = 20;
-	static constexpr int32_t firstRating = 1'000;
 
 	int32_t number = 0;
 	int32_t mark = 1;

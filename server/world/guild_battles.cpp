@@ -23,7 +23,7 @@ const OpenActs openActs{{.takeBackMissed = "UPDATE guild_fight SET result = -1, 
 } // namespace
 
 GuildBattles::GuildBattles(const Request& request, Guilds& guilds)
-    : request(request), guilds(guilds), now(request.now.time_since_epoch().count()) {}
+    : request(request), guilds(guilds), now(request.Seconds()) {}
 
 void GuildBattles::Settle(Guild& guild) {
 	struct Forgotten {
@@ -98,7 +98,7 @@ SearchGuildBattleResultClass GuildBattles::Search(const Guild& guild) {
 	const int32_t season = GuildContest::Of(eGuildBattleType::RepresentativeHero).SeasonAt(request.now).number;
 	const std::vector<Guilds::Place> ladder = guilds.LadderOf(eGuildBattleType::RepresentativeHero, season);
 	const auto own = std::ranges::find(ladder, guild.number, &Guilds::Place::number);
-	const int32_t rating = own == ladder.end() ? Guild::firstRating : own->score;
+	const int32_t rating = own == ladder.end() ? firstRating : own->score;
 	const double power = guilds.PowerOf(guild.number);
 
 	struct Candidate {
@@ -173,7 +173,7 @@ SafeList<GuildBattleLogInfoClass> GuildBattles::Log(const Guild& guild, bool att
 			               opponent->name,
 			               opponent->mark,
 			               int32_t(rows.Number(1)),
-			               Util::ToTimeText(DateTime(std::chrono::seconds(rows.Number(2)))),
+			               TimeText(rows.Number(2)),
 			               {attacker->server, attacker->number, attacker->nickname}});
 	}
 	return log;

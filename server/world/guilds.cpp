@@ -1,16 +1,15 @@
 #include "server/world/guilds.h"
 
-#include "engine/files.h"
-#include "engine/folders.h"
 #include "engine/random.h"
 #include "guild/user_guild_info.h"
 #include "server/goods.h"
-#include "server/handlers.h"
+#include "server/main_servers.h"
 #include "server/saved_parts.h"
 #include "server/world/contests.h"
 #include "server/world/mails.h"
 #include "server/world/profiles.h"
 #include "server/world/rules_turn.h"
+#include "server/world/texts.h"
 #include "social/chat_requests.h"
 
 #include <algorithm>
@@ -42,15 +41,8 @@ struct GuildTextsClass {
 	FIELDS(GuildTextsClass, KeysByName(), first, second, welcomes, messages)
 };
 
-struct GuildLanguagesClass {
-	GuildTextsClass Korean;
-	GuildTextsClass English;
-	FIELDS(GuildLanguagesClass, KeysByName(), Korean, English)
-};
-
-const GuildLanguagesClass& Texts() {
-	static const GuildLanguagesClass texts =
-	    Util::Deserialize<GuildLanguagesClass>(Files::Read(Folders::Assets() / "world/guilds.json").value()).value();
+const InBothLanguages<GuildTextsClass>& Texts() {
+	static const auto texts = ReadTexts<InBothLanguages<GuildTextsClass>>("guilds.json");
 	return texts;
 }
 
@@ -127,11 +119,11 @@ struct MadeUpGuild {
 		const float days = float((time - season.start).count()) / float(day);
 		if (type == eGuildBattleType::GuildExperience)
 			return int32_t(PointsOfDay(members.size()) * days * luck);
-		return Guild::firstRating + int32_t(float(members.size()) * 1.5f * days * (5 * rank - 1.5f) * luck);
+		return firstRating + int32_t(float(members.size()) * 1.5f * days * (5 * rank - 1.5f) * luck);
 	}
 
 	bool IsKorean() const { return Random(population.SeedOf(number, aboutGuild)).Range(0, 5) < 2; }
-	const GuildTextsClass& OwnTexts() const { return IsKorean() ? Texts().Korean : Texts().English; }
+	const GuildTextsClass& OwnTexts() const { return Texts().In(IsKorean()); }
 	GuildBadge Badge() const {
 		return {number, NameAt(OwnTexts(), uint64_t(number) * 7 + population.SeedOf(0) % Guilds::madeUp),
 		        Random(population.SeedOf(number, aboutMark)).Range(1, marks + 1)};
@@ -185,10 +177,6 @@ struct MadeUpGuild {
 	const float rank; // from 0 to 1
 };
 
-DateTime At(int64_t time) {
-	return DateTime(std::chrono::seconds(time));
-}
-
 const std::string forgetGuild =
     "DELETE FROM saved WHERE account = ?1 AND part = " + std::to_string(SavedParts::record) + " AND key IN ('" +
     SavedParts::Key(&UserSaveDataOrgClass::guildNo) + "', '" + SavedParts::Key(&UserSaveDataOrgClass::guildName) +
@@ -205,7 +193,7 @@ const OpenActs openActs{
 
 // -- reading and writing
 
-Guilds::Guilds(const Request& request) : request(request), now(request.now.time_since_epoch().count()) {
+Guilds::Guilds(const Request& request) : request(request), now(request.Seconds()) {
 	Load();
 	CatchUp();
 	DecideOnApplicants();
@@ -288,7 +276,7 @@ Guild& Guilds::Store(int32_t number) {
 		return found->second;
 	request.database.Do("INSERT INTO guild (number, name, next, text) VALUES (?, ?, 0, '')", number,
 	                    NameKey(Find(number)->name));
-	Guild& guild = stored[number] = MadeUpGuild(request, number, At(now - pastOfJoined)).Make();
+	Guild& guild = stored[number] = MadeUpGuild(request, number, TimeAt(now - pastOfJoined)).Make();
 	// After the world was made anew, people of other guilds can be among them.
 	for (const GuildMember& member : std::vector(guild.members))
 		if (std::ranges::any_of(stored,
@@ -431,7 +419,7 @@ void Guilds::DecideOnApplicants() {
 
 // Somebody who plays at that time, is in no guild, and came about as far as the master.
 std::optional<int32_t> Guilds::DrawNewcomer(const Guild& guild, int64_t time, uint64_t seed) const {
-	const Population population(request, At(time));
+	const Population population(request, TimeAt(time));
 	const Dealing& dealing = Deal(request);
 	Random random(seed);
 	const std::optional<Person> master = FindAnybody(request, guild.master);
@@ -442,7 +430,7 @@ std::optional<int32_t> Guilds::DrawNewcomer(const Guild& guild, int64_t time, ui
 		const auto server = MainServers()[size_t(random.Range(0, int32_t(MainServers().size())))];
 		const int32_t number = Population::FirstNumber(server) + random.Range(0, population.Count());
 		const auto dealt = dealing.guilds.find(number);
-		if (population.LastPlayed(number) != At(time) ||
+		if (population.LastPlayed(number) != TimeAt(time) ||
 		    (dealt != dealing.guilds.end() && !stored.contains(dealt->second)))
 			continue;
 		const int32_t stage = population.StageOf(number);
@@ -486,13 +474,13 @@ void Guilds::Advance(Guild& guild, int64_t to) {
 	const int64_t from = guild.until, today = from - from % day;
 	if (from >= to)
 		return;
-	const Population population(request, At(to));
+	const Population population(request, TimeAt(to));
 	std::vector<Event> events;
 	const auto add = [&](int64_t time, Event::Kind kind, int32_t member, Random& random) {
 		events.push_back({time, kind, member, uint64_t(random.Range(0, std::numeric_limits<int32_t>::max()))});
 	};
 	for (const GuildMember& member : guild.members) {
-		const auto comes = member.IsPlayer() ? std::nullopt : population.FirstPlayed(member.number, At(today));
+		const auto comes = member.IsPlayer() ? std::nullopt : population.FirstPlayed(member.number, TimeAt(today));
 		if (!comes)
 			continue;
 		Random random(population.SeedOf(member.number, aboutGuildDay + uint64_t(today / day)));
@@ -597,9 +585,9 @@ void Guilds::Happen(Guild& guild, const Event& event) {
 		if (heir == guild.members.end())
 			return;
 		const int32_t next = heir->number, before = std::exchange(guild.master, next);
-		SendMail(request, before, "길드 마스터가 변경되었습니다.", At(event.time), {});
+		SendMail(request, before, "길드 마스터가 변경되었습니다.", TimeAt(event.time), {});
 		Leave(guild, before, event.time);
-		SendMail(request, before, lostPlace, At(event.time), {});
+		SendMail(request, before, lostPlace, TimeAt(event.time), {});
 	}
 	}
 }
@@ -611,7 +599,7 @@ void Guilds::FinishResearches(Guild& guild, int64_t to) {
 		const int64_t hours = (member.researchEnd - member.researchStart) / hour;
 		guild.FinishResearch(member);
 		if (member.IsPlayer())
-			SendMail(request, member.number, "길드 연구", At(member.researchEnd),
+			SendMail(request, member.number, "길드 연구", TimeAt(member.researchEnd),
 			         {{eAssetType::Gold, hours * GUILD_RESEARCH_COMPLETED_REWARD_GOLD_PER_HOUR}});
 		else
 			member.researchEnd = 0;
@@ -623,7 +611,7 @@ void Guilds::PaySeasons(int64_t time) {
 		for (GuildScore& score : guild.scores) {
 			const GuildContest& contest = GuildContest::Of(score.type);
 			const Season season = contest.SeasonWithNumber(score.season);
-			if (score.paid || season.end > At(time))
+			if (score.paid || season.end > TimeAt(time))
 				continue;
 			const std::vector<Place> ladder = LadderOf(score.type, score.season);
 			const auto place = std::ranges::find(ladder, guild.number, &Place::number) - ladder.begin();
@@ -631,7 +619,7 @@ void Guilds::PaySeasons(int64_t time) {
 			score.paid = true;
 			guild.points += reward.guildPointAmount;
 			for (const GuildMember& member : guild.members)
-				if (member.IsPlayer() && At(member.joined) < *season.end)
+				if (member.IsPlayer() && TimeAt(member.joined) < *season.end)
 					SendMail(request, member.number, "길드전 보상", *season.end, {{reward.asset[0], reward.amount[0]}});
 		}
 }
@@ -659,7 +647,7 @@ std::vector<Guilds::Place> Guilds::LadderOf(eGuildBattleType type, int32_t numbe
 
 eRankGrade Guilds::GradeOf(eGuildBattleType type, int32_t score) {
 	constexpr int32_t steps[] = {12'000, 100, 300};
-	const int32_t first = type == eGuildBattleType::RepresentativeHero ? Guild::firstRating : 0;
+	const int32_t first = type == eGuildBattleType::RepresentativeHero ? firstRating : 0;
 	return eRankGrade(std::clamp((score - first) / steps[size_t(type)], 0, int32_t(eRankGrade::Challenger)));
 }
 

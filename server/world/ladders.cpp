@@ -2,8 +2,8 @@
 
 #include "data/common_definition.h"
 #include "engine/random.h"
-#include "server/handlers.h"
 #include "server/json_text.h"
+#include "server/main_servers.h"
 #include "server/saved_parts.h"
 #include "server/world/population.h"
 #include "server/world/rules_turn.h"
@@ -17,7 +17,7 @@ namespace {
 
 using Place = Ladder::Place;
 
-constexpr int32_t firstRating = 1'000, ratingOfGrade = 100;
+constexpr int32_t ratingOfGrade = 100;
 constexpr int32_t gradeSteps[] = {20, 50, 100, 200, 500, 1'000, 2'000, 5'000, 10'000};
 constexpr int32_t stageOfGoldDungeon = 100;
 constexpr float farthestStage = 30'000;
@@ -51,7 +51,7 @@ template<class Make>
 const std::vector<Place>& PeopleOf(const Request& request, const Ladders::Key& key, Make make) {
 	const RulesTurn turn(request);
 	Ladders& ladders = Game::Current().Slot<Ladders>();
-	const int64_t hour = request.now.time_since_epoch().count() / 3'600;
+	const int64_t hour = request.Seconds() / 3'600;
 	if (ladders.hour != hour)
 		ladders = {hour, {}};
 	const auto [found, isNew] = ladders.people.try_emplace(key);

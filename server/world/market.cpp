@@ -6,8 +6,8 @@
 #include "items/item_info.h"
 #include "items/random_items.h"
 #include "server/goods.h"
-#include "server/handlers.h"
 #include "server/heartbeat.h"
+#include "server/main_servers.h"
 #include "server/saved_parts.h"
 #include "server/world/population.h"
 #include "server/world/profiles.h"
@@ -54,10 +54,6 @@ ItemInfo MakeItem(Random& random) {
 std::string NameOf(const Request& request, int32_t number) {
 	const auto person = FindAnybody(request, number);
 	return person ? person->nickname : "";
-}
-
-std::string TimeText(int64_t time) {
-	return Util::ToTimeText(DateTime(std::chrono::seconds(time)));
 }
 
 // In the statements with these, ?1 is the account or how long a new offer is hidden, and ?2 is the time.
@@ -107,7 +103,7 @@ constexpr std::pair<int32_t, int32_t> shownTypes[] = {{1, 5}, {1, 1}, {2, 5}, {2
 
 } // namespace
 
-Market::Market(const Request& request) : request(request), now(request.now.time_since_epoch().count()) {
+Market::Market(const Request& request) : request(request), now(request.Seconds()) {
 	CatchUp();
 }
 
@@ -304,7 +300,7 @@ void Market::Withdraw(const RequestAddAuctionDataClass& offer) {
 
 int64_t Market::OldestOffer(const Request& request) {
 	return request.database.ReadNumber("SELECT MIN(no) FROM auction WHERE account = ?1 AND " RUNS,
-	                                   request.account.number, request.now.time_since_epoch().count());
+	                                   request.account.number, request.Seconds());
 }
 
 namespace {
@@ -387,7 +383,7 @@ std::vector<AssetInfoClass> Market::TakeProceeds() {
 }
 
 void TellOfMarket(const Request& request, CheckConnectClass& reply) {
-	const int64_t now = request.now.time_since_epoch().count();
+	const int64_t now = request.Seconds();
 	Database& database = request.database;
 	if (database.ReadNumber("SELECT value FROM setting WHERE name = 'marketTime'") / hour < now / hour)
 		Market{request};

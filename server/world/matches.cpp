@@ -16,7 +16,6 @@ namespace {
 constexpr int32_t open = 0, won = 1, lost = 2;
 
 constexpr int64_t shortestFight = 15, latestReport = 1'800;
-constexpr int32_t firstRating = 1'000;
 
 constexpr ptrdiff_t nearbyPlaces = 30;
 constexpr int32_t rememberedOpponents = 5;
@@ -55,8 +54,7 @@ const OpenActs openActs{
 } // namespace
 
 Matches::Matches(const Request& request)
-    : request(request), now(request.now.time_since_epoch().count()),
-      player(FindAnybody(request, request.account.number).value()) {
+    : request(request), now(request.Seconds()), player(FindAnybody(request, request.account.number).value()) {
 	const std::string kept = SavedParts(request.database, player.number).Member(&UserSaveDataOrgClass::myPvPInfo);
 	record = Util::Deserialize<MyPvPInfoClass>(kept).value_or(MyPvPInfoClass());
 
@@ -291,8 +289,7 @@ SafeList<BattleLogInfoClass> Matches::Log(eBattleLogType type) {
 		if (!opponent)
 			continue;
 		log.push_back({ePvPType(rows.Number(0)), opponent->server, opponent->number, opponent->nickname,
-		               opponent->portrait, int32_t(rows.Number(2)),
-		               Util::ToTimeText(DateTime(std::chrono::seconds(rows.Number(3))))});
+		               opponent->portrait, int32_t(rows.Number(2)), TimeText(rows.Number(3))});
 	}
 	return log;
 }

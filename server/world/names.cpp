@@ -1,9 +1,7 @@
 #include "server/world/names.h"
 
-#include "engine/files.h"
-#include "engine/folders.h"
-#include "foundation/record.h"
 #include "server/accounts.h"
+#include "server/world/texts.h"
 
 #include <algorithm>
 #include <cctype>
@@ -25,8 +23,7 @@ struct PeopleClass {
 };
 
 const PeopleClass& People() {
-	static const PeopleClass people =
-	    Util::Deserialize<PeopleClass>(Files::Read(Folders::Assets() / "world/people.json").value()).value();
+	static const auto people = ReadTexts<PeopleClass>("people.json");
 	return people;
 }
 

@@ -59,7 +59,7 @@ void ReturnMarket(Database& database, int64_t now, int64_t ahead) {
 
 void Return(const Request& request, int64_t ahead) {
 	Database& database = request.database;
-	const int64_t now = request.now.time_since_epoch().count();
+	const int64_t now = request.Seconds();
 	request.server.game.reset(); // it remembers what was then
 	database.Do("UPDATE setting SET value = MIN(value, ?) WHERE name = 'worldStart'", request.Now());
 	database.Do("UPDATE setting SET value = MIN(value + 0, ?) WHERE name = 'nextEvent'", now + 1);

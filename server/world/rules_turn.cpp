@@ -9,7 +9,7 @@ static Game& GameOf(const Request& request) {
 		game->hasDevice = false;
 		game->random.Seed(request.server.chance());
 	}
-	game->clock.MoveByHand(request.now.time_since_epoch().count());
+	game->clock.MoveByHand(request.Seconds());
 	return *game;
 }
 
