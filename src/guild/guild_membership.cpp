@@ -1,6 +1,7 @@
 #include "guild/guild_membership.h"
 
 #include "data/common_definition.h"
+#include "data/typed_name.h"
 #include "data/unpaid_answer.h"
 #include "data/user_data.h"
 #include "engine/utf8.h"
@@ -17,8 +18,15 @@ static const RegisterPart<GuildMembership> part;
 
 namespace {
 
-constexpr int32_t narrowest = 20, widestName = 114, widestWelcome = 300; // as printed
-constexpr int32_t longestMessage = 500;                                  // signs
+constexpr int32_t narrowest = 20, widestWelcome = 300; // as printed
+constexpr int32_t longestMessage = 500;                // signs
+constexpr NameRules ofSearchedGuilds{narrowest, 114, "길드명이 너무 짧습니다.", "길드명이 너무 깁니다."};
+constexpr NameRules ofNewGuilds{narrowest,
+                                ofSearchedGuilds.widest,
+                                ofSearchedGuilds.tooShort,
+                                ofSearchedGuilds.tooLong,
+                                "길드명에 공백은 포함될 수 없습니다.",
+                                "길드명에 특수 문자는 입력할 수 없습니다."};
 
 Outcome Refuse(const char* notice) {
 	return {eOutcome::NotOffered, Locale::Text(notice)};
@@ -26,18 +34,6 @@ Outcome Refuse(const char* notice) {
 
 Outcome Success(const char* notice) {
 	return {eOutcome::Done, Locale::Text(notice)};
-}
-
-Outcome CheckName(std::string& name, const char* blanks, const char* signs) {
-	name.resize(std::min(name.find_first_of("\r\n"), name.size()));
-	if (std::erase(name, ' ') > 0)
-		return Refuse(blanks);
-	if (Util::CheckingSpecialText(name))
-		return Refuse(signs);
-	const int32_t width = Util::GetPrintedWidth(name);
-	if (width < narrowest)
-		return Refuse("길드명이 너무 짧습니다.");
-	return width > widestName ? Refuse("길드명이 너무 깁니다.") : eOutcome::Done;
 }
 
 Outcome CheckLook(const std::string& welcome, int32_t mark) {
@@ -60,7 +56,7 @@ Outcome GuildMembership::Ask(const Request& request, std::function<Outcome(const
 }
 
 Outcome GuildMembership::CheckSearchedName(std::string& name) {
-	return CheckName(name, "공백은 포함될 수 없습니다.", "특수 문자는 입력할 수 없습니다.");
+	return CheckTypedName(name, ofSearchedGuilds);
 }
 
 bool GuildMembership::HasRoomFor(const std::string& welcome) {
@@ -101,9 +97,7 @@ Outcome GuildMembership::Join(int32_t guildNo, Answer answer) {
 Outcome GuildMembership::Found(RequestCreateGuildClass& wanted, Answer answer) {
 	if (const Outcome may = MayJoin(); !may)
 		return may;
-	if (const Outcome named = CheckName(wanted.guildName, "길드명에 공백은 포함될 수 없습니다.",
-	                                    "길드명에 특수 문자는 입력할 수 없습니다.");
-	    !named)
+	if (const Outcome named = CheckTypedName(wanted.guildName, ofNewGuilds); !named)
 		return named;
 	if (const Outcome looks = CheckLook(wanted.guildWelcome, wanted.guildMark); !looks)
 		return looks;

@@ -1,6 +1,7 @@
 #include "social/player_identity.h"
 
 #include "data/signals.h"
+#include "data/typed_name.h"
 #include "data/user_data.h"
 #include "foundation/locale.h"
 #include "foundation/names.h"
@@ -13,7 +14,7 @@ static const RegisterPart<PlayerIdentity> part;
 
 namespace {
 
-constexpr int32_t narrowest = 29, widest = 114; // of a nickname, as printed
+constexpr NameRules ofNicknames{29, 114, "닉네임이 너무 짧습니다.", "닉네임이 너무 깁니다."};
 
 // The reply is "1" when somebody has the name.
 struct RequestCheckNickName : RequestStringClass {
@@ -28,17 +29,7 @@ Outcome Refuse(const char* notice) {
 } // namespace
 
 Outcome PlayerIdentity::CheckNickname(std::string& name) {
-	name.resize(std::min(name.find_first_of("\r\n"), name.size()));
-	if (std::erase(name, ' ') > 0)
-		return Refuse("공백은 포함될 수 없습니다.");
-	if (Util::CheckingSpecialText(name))
-		return Refuse("특수 문자는 입력할 수 없습니다.");
-	const int32_t width = Util::GetPrintedWidth(name);
-	if (width < narrowest)
-		return Refuse("닉네임이 너무 짧습니다.");
-	if (width > widest)
-		return Refuse("닉네임이 너무 깁니다.");
-	return eOutcome::Done;
+	return CheckTypedName(name, ofNicknames);
 }
 
 Outcome PlayerIdentity::Introduce(std::string& name, int32_t portrait, Answer answer) {
