@@ -66,6 +66,10 @@ void Input::Step() {
 }
 
 void Input::Handle(Event& event) {
+	if (event.kind == Event::Press || event.kind == Event::Release) {
+		lastTouch = event.point;
+		lastTouchTime = Game::Current().Time();
+	}
 	switch (event.kind) {
 	case Event::Press:
 		if (Guard* const guard = const_cast<Guard*>(FindGuard(event.point))) {
@@ -147,11 +151,22 @@ void Input::AddGuard(Rect place) {
 	guards.push_back({place, now + guardTime, now + longestGuard});
 }
 
+void Input::AddGuard(Vector2 finger) {
+	const Screen& screen = Game::Current().screen;
+	const float reach = TouchArea::fingertip * float(screen.height) / screen.ActiveHeight();
+	AddGuard({finger.x - reach, finger.y - reach, 2 * reach, 2 * reach});
+}
+
 const Input::Guard* Input::FindGuard(Vector2 where) const {
 	const double now = Game::Current().Time();
 	const auto found = std::ranges::find_if(
 	    guards, [&](const Guard& guard) { return guard.until > now && guard.place.Contains(where); });
 	return found == guards.end() ? nullptr : &*found;
+}
+
+void Input::Opens() {
+	if (Game::Current().Time() < lastTouchTime + guardTime)
+		AddGuard(lastTouch);
 }
 
 void Input::Closes(const Node& panel) {
@@ -268,22 +283,22 @@ void Input::OnRelease() {
 	const Ref<ScrollView> scrolled = std::exchange(list, nullptr);
 	if (scrolled)
 		scrolled->LetGo();
-	if (!area || !area->Active())
+	if (!area)
 		return;
+	if (area->Active()) {
+		if (dragging)
+			area->dragEnded();
+		if (area)
+			area->released();
+	}
 	if (dragging)
-		area->dragEnded();
-	if (area)
-		area->released();
-	if (!area || dragging || !area->Active() || area != Find(point))
 		return;
-	const Panel* const around = area->GetNode()->GetInParents<Panel>();
-	const Ref<Node> panel = around ? around->GetNode() : Game::Current().Root();
-	tapping = true;
-	area->clicked();
-	tapping = false;
-	if (panel && panel->Active())
-		return;
-	const Screen& screen = Game::Current().screen;
-	const float reach = TouchArea::fingertip * float(screen.height) / screen.ActiveHeight();
-	AddGuard({point.x - reach, point.y - reach, 2 * reach, 2 * reach});
+	if (area && area->Active() && area == Find(point)) {
+		tapping = true;
+		area->clicked();
+		tapping = false;
+	}
+	// A window that closes, a hint that hides, an item that leaves its slot: something else lies there now.
+	if (!area || !area->Active())
+		AddGuard(point);
 }

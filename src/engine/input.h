@@ -56,8 +56,10 @@ public:
 	// A window whose pictures are still being made: it swallows all touches.
 	Ref<Node> unseen;
 	// Something with buttons closes by itself. Who was about to tap one of them means nothing that lay below; a tap
-	// that closes a panel guards its own place.
+	// that takes away what it meant guards its own place.
 	void Closes(const Node& panel);
+	// Something with buttons comes over the game. Who taps at this moment still means what lay there.
+	void Opens();
 
 	// A button that is not quiet was used: whoever plays its sound listens.
 	Signal<> buttonUsed;
@@ -78,7 +80,8 @@ private:
 		std::string text;
 	};
 
-	// Where something has just closed: taps meant for it reach nothing. Each one makes the time longer, up to a limit.
+	// Where something has just gone or come: taps meant for what was there before reach nothing. Each one makes the
+	// time longer, up to a limit.
 	struct Guard {
 		Rect place; // in pixels
 		double until;
@@ -87,6 +90,7 @@ private:
 
 	void Handle(Event& event);
 	void AddGuard(Rect place);
+	void AddGuard(Vector2 finger);
 	const Guard* FindGuard(Vector2 where) const;
 	void OnPress();
 	void OnMove(Vector2 way);
@@ -111,5 +115,7 @@ private:
 	Ref<ScrollView> list;
 	Ref<TextField> field;
 	std::vector<Guard> guards;
+	Vector2 lastTouch;
+	double lastTouchTime = -1;
 	bool tapping = false; // a click is being handled
 };

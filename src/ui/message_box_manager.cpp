@@ -91,6 +91,7 @@ bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, const st
 	SetCurrent(caller, box, type);
 	StayBelowNotch(*box, type);
 	box->SetActive(true);
+	Game::Current().input.Opens();
 
 	Record record{caller, box, type};
 	if (!stack.empty()) {

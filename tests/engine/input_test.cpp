@@ -247,6 +247,60 @@ TEST_F(InputTest, WhoClosesAPanelDoesNotTapWhatLiesBelow) {
 	EXPECT_NEAR(lost, 20, 3);
 }
 
+TEST_F(InputTest, WhoTapsAHintAwayDoesNotTapWhatLiesBelow) {
+	AddArea(interface, "page", 720, 1280);
+	Node* panel = interface->AddChild("panel");
+	panel->Add<Panel>()->depth = 10;
+	TouchArea* hint = AddArea(panel, "hint", 100, 60);
+	for (Signal<>* moment : {&hint->pressed, &hint->released, &hint->clicked}) {
+		hint->GetNode()->SetActive(true);
+		Object once;
+		moment->Connect(&once, [=] { hint->GetNode()->SetActive(false); });
+		Tap({360, 640});
+		Tell();
+		Tap({360, 640});
+		EXPECT_EQ(Tell(), "");
+		game.Run(0.4f);
+		Tap({360, 640});
+		EXPECT_EQ(Tell(), "page pressed;page released;page clicked;");
+	}
+}
+
+TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
+	const auto tapsUntilHeard = [this] {
+		int lost = 0;
+		while (Tell().empty() && lost++ < 100)
+			Tap({360, 640});
+		return lost;
+	};
+	TouchArea* page = AddArea(interface, "page", 720, 1280);
+	Node* panel = interface->AddChild("panel");
+	panel->Add<Panel>()->depth = 10;
+	AddArea(panel, "buy", 100, 60);
+	panel->SetActive(false);
+	const auto open = [&] {
+		panel->SetActive(true);
+		game.input.Opens();
+	};
+	Object opener;
+	page->clicked.Connect(&opener, open);
+	Tap({360, 640});
+	EXPECT_EQ(Tell(), "page pressed;page released;page clicked;");
+	EXPECT_GT(tapsUntilHeard(), 10);
+
+	// The same while he waits for an answer, but not for somebody who rests.
+	panel->SetActive(false);
+	game.Run(2);
+	page->clicked.Disconnect(&opener);
+	Tap({360, 640});
+	open();
+	Tell();
+	EXPECT_GT(tapsUntilHeard(), 10);
+	game.Run(2);
+	open();
+	EXPECT_EQ(tapsUntilHeard(), 1);
+}
+
 TEST_F(InputTest, APanelThatClosesByItselfGuardsItsButtons) {
 	AddArea(interface, "page", 720, 1280);
 	Node* panel = interface->AddChild("panel");

@@ -5,6 +5,7 @@
 #include "engine/curve.h"
 #include "engine/effects.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
 #include "heroes/screens/card_item.h"
@@ -219,7 +220,9 @@ bool RecallCardsResult::IsSummoningItems(bool showResult) {
 // -- the next summon
 
 void RecallCardsResult::PressRecall(int32_t count) {
-	if (!IsSummoningItems(false))
+	if (IsSummoningItems(false))
+		Game::Current().input.Opens(); // who hurries the cards has not asked for others yet
+	else
 		DoRecall(count);
 }
 
