@@ -38,11 +38,15 @@ protected:
 
 	int DepthOf(eMessageBoxType type) { return windows().GetPopupObject(type)->Get<Panel>()->depth; }
 	MessageBoxManager& windows() { return MessageBoxManager::Instance(); }
+	Vector2 PointOf(eMessageBoxType type, std::string_view name) {
+		const Node* node = windows().GetPopupObject(type)->FindBelow(name);
+		return Flat(Camera::Of(node->layer).ToScreen(node->WorldPosition()));
+	}
 	void Tap(eMessageBoxType type, std::string_view name) {
 		game.Run(0.5f);
-		Node* node = windows().GetPopupObject(type)->FindBelow(name);
-		const Projection view = Camera::Of(node->layer);
-		const Vector2 point = view.ToScreen(node->WorldPosition());
+		Tap(PointOf(type, name));
+	}
+	void Tap(Vector2 point) {
 		game.input.Press(point);
 		game.Run(0.05f);
 		game.input.Release(point);
@@ -89,6 +93,22 @@ TEST_F(MessageBoxTest, OnlyTheTopWindowTakesTouches) {
 	Tap(SimpleOK, "buttonOK");
 	EXPECT_EQ(caller->story, "SimpleConfirm Confirm;SimpleOK Confirm;");
 	EXPECT_EQ(UIManager::Instance().GetCurrentLayerType(), eLayerType::UI);
+}
+
+TEST_F(MessageBoxTest, AQuickFingerAnswersNoWindowThatComesUnderIt) {
+	Open::SimpleConfirm(caller, "buy?");
+	game.Run(0.5f);
+	const Vector2 ok = PointOf(SimpleConfirm, "buttonOK");
+	windows().Close();
+	game.Run(1);
+	Tap(ok);
+	Open::SimpleConfirm(caller, "buy?");
+	for (int i = 0; i < 5; i++)
+		Tap(ok);
+	EXPECT_EQ(caller->story, "");
+	game.Run(0.5f);
+	Tap(ok);
+	EXPECT_EQ(caller->story, "SimpleConfirm Confirm;");
 }
 
 TEST_F(MessageBoxTest, ForgetsWhatIsGone) {
