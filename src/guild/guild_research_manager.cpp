@@ -124,12 +124,13 @@ Outcome GuildResearchManager::Stop(eUserResearchType type, Answer answer) {
 void GuildResearchManager::CheckMyResearch() {
 	if (!owner.Get<UserGuildData>().IsJoinedGuild())
 		return;
-	Requests::Send<RequestCheckMyResearch>(this, {}, [this](const RequestIntClass* reply) {
+	const auto take = [this](const RequestIntClass* reply) {
 		if (!reply || reply->i == 0)
 			return;
 		owner.Get<UserGuildData>().SetCompletedMyResearch();
 		completed();
-	});
+	};
+	Requests::Send<RequestCheckMyResearch>(this, {}, take, {.isNews = true});
 }
 
 void GuildResearchManager::SetConfirmed() {

@@ -19,7 +19,10 @@ struct WWWResult {
 
 struct CallMark {
 	bool passPopup = false; // leaves also while a system popup is shown, which stops all others
-	int64_t check = 0;      // a save names the connection check that it follows: the server then knows what it settles
+	// Asked again and again by the game itself. Everything else goes first, and only one of its kind waits: with a slow
+	// server there would soon be more of these than it can answer, and the player would wait for them all.
+	bool isNews = false;
+	int64_t check = 0; // a save names the connection check that it follows: the server then knows what it settles
 };
 
 // The way to the server, for everything that sends requests. `WWWManager` is the real one; tests put in their own.

@@ -83,7 +83,8 @@ void SystemPopupManager::CheckConnect(bool forceCheck) {
 			self->TakeReply(reply);
 	};
 	// The popup of a lost connection waits for just this answer.
-	Link::Send(eServerAPIType::CheckConnect, Util::Serialize(request), take, {.passPopup = true});
+	Link::Send(eServerAPIType::CheckConnect, Util::Serialize(request), take,
+	           {.passPopup = true, .isNews = !forceCheck});
 }
 
 void SystemPopupManager::TakeReply(const WWWResult& reply) {

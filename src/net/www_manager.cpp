@@ -7,6 +7,8 @@
 #include "net/envelope.h"
 #include "net/server_address.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int64_t pauseBeforeRetry = 2 * Clock::ticksPerSecond;
@@ -37,6 +39,9 @@ bool WWWManager::Call(eServerAPIType apiType, std::string jsonData, Reply reply,
 	const GameState& game = GameState::Current();
 	if (game.inited && game.systemPopupShown && !mark.passPopup)
 		return false;
+	if (mark.isNews &&
+	    std::ranges::any_of(requestQueue, [&](const RequestInfo& one) { return one.apiType == apiType; }))
+		return false;
 	requestQueue.push_back({apiType, std::move(jsonData), std::move(reply), mark});
 	if (!isProcessingQueue)
 		ProcessQueue();
@@ -46,8 +51,7 @@ bool WWWManager::Call(eServerAPIType apiType, std::string jsonData, Reply reply,
 Task<> WWWManager::ProcessQueue() {
 	isProcessingQueue = true;
 	while (!requestQueue.empty()) {
-		RequestInfo request = std::move(requestQueue.front());
-		requestQueue.pop_front();
+		RequestInfo request = TakeNext();
 		std::shared_ptr<const HttpReply> reply;
 		for (bool again = false;; again = true) {
 			co_await Until([] { return ServerAddress::Current().IsReady(); });
@@ -65,6 +69,15 @@ Task<> WWWManager::ProcessQueue() {
 			nextNumber += answered ? Util::stepAfterAnswer : Util::stepAfterLoss;
 	}
 	isProcessingQueue = false;
+}
+
+WWWManager::RequestInfo WWWManager::TakeNext() {
+	auto next = std::ranges::find_if(requestQueue, [](const RequestInfo& one) { return !one.mark.isNews; });
+	if (next == requestQueue.end())
+		next = requestQueue.begin();
+	RequestInfo request = std::move(*next);
+	requestQueue.erase(next);
+	return request;
 }
 
 std::shared_ptr<const HttpReply> WWWManager::Send(RequestInfo& request) {

@@ -7,7 +7,8 @@
 
 #include <deque>
 
-// Sends all requests to the servers, one after the other in the order of the calls. Features reach it by `Link::Send`.
+// Sends all requests to the servers, one after the other in the order of the calls, and news when nothing else waits.
+// Features reach it by `Link::Send`.
 class WWWManager : public SingletonMono_Destroyable<WWWManager>, public Link {
 public:
 	// From here on the game's requests go this way.
@@ -28,6 +29,7 @@ private:
 	};
 
 	Task<> ProcessQueue();
+	RequestInfo TakeNext();
 	std::shared_ptr<const HttpReply> Send(RequestInfo& request);
 	// Tells whether the caller got what the server sent.
 	bool EndRequest(const RequestInfo& request, const HttpReply& reply);

@@ -256,7 +256,7 @@ void ChatManager::CheckNewChat() {
 		return;
 	const RequestNewChatClass known{Util::GetSavedActiveLanguage(), Preferences::GetInt(ToldKey(Guild, "")),
 	                                GetTold(Normal, languages), GetTold(World, languages)};
-	Requests::Send(this, known, &ChatManager::TakeNews);
+	Requests::Send(this, known, &ChatManager::TakeNews, {.isNews = true});
 }
 
 // It brings one line, that of the first channel with news. The others are told with the next reply.

@@ -45,7 +45,7 @@ Task<> CheckMailManager::Poll() {
 void CheckMailManager::DoCheckMail() {
 	// The reply to a delete can be lost after the server did it. It would not list those mails again.
 	if (mailList.empty() && mailList.unread.empty())
-		isWaiting = Requests::Send(this, RequestCheckMail(), &CheckMailManager::TakeList);
+		isWaiting = Requests::Send(this, RequestCheckMail(), &CheckMailManager::TakeList, {.isNews = true});
 	else
 		DeleteOnServer();
 }

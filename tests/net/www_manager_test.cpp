@@ -51,6 +51,23 @@ TEST_F(WWWManagerTest, RequestsWaitForEachOther) {
 	EXPECT_EQ(order, "a1 b2 c3 ");
 }
 
+TEST_F(WWWManagerTest, NewsKeepNobodyWaiting) {
+	std::string order;
+	const auto send = [&](eServerAPIType api, bool isNews) {
+		return Link::Send(api, {}, [&order, api](const WWWResult&) { order.append(EnumName(api)).append(" "); },
+		                  {.isNews = isNews});
+	};
+	EXPECT_TRUE(send(CheckMail, true)); // leaves at once
+	for (int i = 0; i < 3; i++) {
+		EXPECT_EQ(send(CheckMail, true), i == 0) << "one that waits is enough";
+		EXPECT_EQ(send(CheckConnect, true), i == 0);
+	}
+	EXPECT_TRUE(send(CreateGuild, false));
+	EXPECT_TRUE(send(CreateGuild, false));
+	game.Run(1);
+	EXPECT_EQ(order, "CheckMail CreateGuild CreateGuild CheckMail CheckConnect ");
+}
+
 TEST_F(WWWManagerTest, EachKindOfRequestHasItsAddressAndEnvelope) {
 	LinkState& state = LinkState::Current();
 	state.saveToken = "token";

@@ -105,7 +105,7 @@ void EventManager::FixedStep() {
 	sumTime += FrameTime();
 	if (sumTime >= secondsBetweenRequests) {
 		sumTime = 0;
-		Requests::Send(this, RequestEventList(), &EventManager::Take);
+		Requests::Send(this, RequestEventList(), &EventManager::Take, {.isNews = true});
 	}
 	if (userEventList.empty())
 		return;
