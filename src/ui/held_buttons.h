@@ -36,7 +36,6 @@ private:
 class HoldButton : public Component {
 public:
 	void StopHold();
-	bool IsHolding() const { return isHolding; }
 	void SetScrollRect(ScrollView* list) { scrollRect = list; }
 
 	void Made() override;

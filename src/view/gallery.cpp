@@ -82,13 +82,6 @@ void Gallery::NextFrame() {
 	}
 }
 
-void Gallery::Forget() {
-	entries.clear();
-	masks.clear();
-	feet.clear();
-	bytes = 0;
-}
-
 // -- files
 
 // The tones that mark the owner's colour stand in a file of the art package, two folders above its pictures.

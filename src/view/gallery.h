@@ -69,7 +69,6 @@ public:
 	void Hurry() override { hurried = true; }
 	void SetLimit(size_t bytes) { limit = bytes; }
 	void NextFrame();
-	void Forget();
 
 private:
 	struct Entry {

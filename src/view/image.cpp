@@ -375,13 +375,6 @@ void Image::Tint(Color color) {
 		         Byte(float(pixel.a) * color.a)};
 }
 
-void Image::Blend(Color color, float share) {
-	for (Pixel& pixel : pixels)
-		if (pixel.a)
-			pixel = {Mix(pixel.r, color.r * 255, share), Mix(pixel.g, color.g * 255, share),
-			         Mix(pixel.b, color.b * 255, share), pixel.a};
-}
-
 void Image::Grey(float share) {
 	for (Pixel& pixel : pixels) {
 		const float grey = Luminance(pixel);
@@ -421,10 +414,6 @@ void Image::Fade(int pixels, bool standing) {
 				pixel = {};
 		}
 	}
-}
-
-void Image::Darken(float share) {
-	Tint({1 - share, 1 - share, 1 - share, 1});
 }
 
 void Image::Recede(float weaker, float edges) {
@@ -478,20 +467,6 @@ void Image::Draw(const Image& other, int x, int y, float alpha) {
 			const float share = own / whole;
 			pixel = {Mix(pixel.r, source[column].r, share), Mix(pixel.g, source[column].g, share),
 			         Mix(pixel.b, source[column].b, share), Byte(whole * 255)};
-		}
-	}
-}
-
-void Image::Add(const Image& light, int x, int y, float strength) {
-	for (int row = std::max(0, -y); row < std::min(light.height, height - y); row++) {
-		const Pixel* source = light.Row(row);
-		Pixel* target = Row(y + row) + x;
-		for (int column = std::max(0, -x); column < std::min(light.width, width - x); column++) {
-			const float own = float(source[column].a) / 255 * strength;
-			Pixel& pixel = target[column];
-			pixel = {Byte(float(pixel.r) + own * float(source[column].r)),
-			         Byte(float(pixel.g) + own * float(source[column].g)),
-			         Byte(float(pixel.b) + own * float(source[column].b)), pixel.a};
 		}
 	}
 }

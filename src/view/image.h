@@ -82,12 +82,10 @@ public:
 	// The shape alone, in one colour.
 	Image Silhouette(Color color) const;
 
-	void Tint(Color color);               // multiplies
-	void Blend(Color color, float share); // moves towards a colour, alpha stays
+	void Tint(Color color); // multiplies
 	void Grey(float share);
 	// Takes the tone of a colour and keeps what is light and dark, as strongly as the colour's alpha says.
 	void Dye(Color color);
-	void Darken(float share);
 	// Fades out towards its edges over so many pixels, unevenly like mist. What stands up keeps its upper edge.
 	void Fade(int pixels, bool standing = false);
 	// Weaker colours and a darker top and bottom keep a landscape behind what happens in front of it. The sides stay as
@@ -98,7 +96,6 @@ public:
 	void Recolor(const std::vector<Pixel>& tones, Color color);
 
 	void Draw(const Image& other, int x, int y, float alpha = 1);
-	void Add(const Image& light, int x, int y, float strength = 1); // light only makes brighter
 
 private:
 	int width = 0;

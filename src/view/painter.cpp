@@ -292,16 +292,3 @@ float Painter::Border(const FrameStyle& style) {
 		border += ring.width;
 	return border;
 }
-
-Image Painter::Light(int size, Color color) {
-	Image light(size, size);
-	const float radius = float(size) / 2;
-	for (int y = 0; y < size; y++) {
-		for (int x = 0; x < size; x++) {
-			const float away = std::hypot(float(x) + 0.5f - radius, float(y) + 0.5f - radius) / radius;
-			const float share = std::max(0.0f, 1 - away);
-			light.At(x, y) = ToPixel(color.WithAlpha(color.a * share * share));
-		}
-	}
-	return light;
-}

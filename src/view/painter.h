@@ -21,7 +21,4 @@ PaintedFrame Frame(const FrameStyle& style, int width, int height, float scale =
 // How far the border reaches inwards.
 float Border(const FrameStyle& style);
 
-// A round light that fades out, for glows and particles.
-Image Light(int size, Color color);
-
 } // namespace Painter

@@ -473,10 +473,6 @@ const T* Find(const T (&list)[count], std::string_view name) {
 
 } // namespace
 
-bool Shapes::Exists(std::string_view name) {
-	return Find(pictures, name) || Find(solids, name) || Find(softShapes, name);
-}
-
 Image Shapes::Draw(std::string_view name, int size, Color color) {
 	if (const Picture* picture = Find(pictures, name))
 		return picture->draw(size, color);

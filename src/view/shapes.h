@@ -9,6 +9,5 @@ namespace Shapes {
 
 // Nothing for a name that is no shape.
 Image Draw(std::string_view name, int size, Color color);
-bool Exists(std::string_view name);
 
 } // namespace Shapes
