@@ -102,6 +102,9 @@ TEST_F(ModeRoadTest, AFightLeadsBackToTheStages) {
 	flow.modes->AskToLeave();
 	game.Run(1);
 	EXPECT_TRUE(DungeonInfoUI::Instance().IsShow());
+	const Widget& result = *DungeonInfoUI::Instance().GetNode()->FindBelow("result")->Get<Widget>();
+	EXPECT_GE(result.GetNode()->Position().y - result.Height() / 2, DefaultUIManager::Instance().GetBattleBottom() - 1)
+	    << "it covers the page below the fight";
 	EXPECT_FALSE(UnitManager::Instance().allyList.empty()) << "they stand behind the result";
 	game.Run(9); // it ends by itself
 	EXPECT_EQ(results, 1);
