@@ -120,7 +120,7 @@ void JewelEventWindow::UpdateItemList() {
 void JewelEventWindow::UpdateInfo() {
 	const SpecialShopManager& shop = Mine<SpecialShopManager>();
 	const auto reset = [](int64_t seconds) {
-		return Format("{0}: {1}", Locale::Text("초기화"), Util::GetRemainTimeInfoShortText(seconds));
+		return Format("{0}: {1}", Locale::Text("500014"), Util::GetRemainTimeInfoShortText(seconds));
 	};
 	const int64_t forBeginners = shop.GetDiffSecForBeginner();
 	beginnerDailyContainer->SetActive(forBeginners > 0);
