@@ -8,6 +8,7 @@
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
 #include "ui/asset_ui.h"
+#include "ui/busy_indicator.h"
 #include "ui/default_ui_manager.h"
 #include "ui/ui_manager.h"
 
@@ -100,8 +101,16 @@ void AssetLogItem::Step() {
 		sumTime += FrameTime();
 		return;
 	}
+	Leave();
+}
+
+void AssetLogItem::Leave() {
 	inited = false;
 	disappearing = Disappear();
+}
+
+float AssetLogItem::GetTop() const {
+	return GetNode()->Position().y + GetScale() * GetFrameHeight();
 }
 
 Task<> AssetLogItem::Disappear() {
@@ -172,6 +181,7 @@ void AssetLogManager::DoUpdateLocale() {
 void AssetLogManager::Step() {
 	const UIManager& screen = UIManager::Instance();
 	container->SetActive(!screen.characterInventoryShown && !screen.teamManagementShown); // they cover the battle
+	StayBelowBanners();
 	pause = std::max(0.0f, pause - FrameTime());
 	// A full list lets nobody in until its oldest lines have gone.
 	if (waiting.empty() || pause > 0 || logList.size() >= mostLines)
@@ -189,6 +199,18 @@ void AssetLogManager::Step() {
 	line->Get<Box>()->PlaceNow(); // the older ones need its height
 	logList.emplace_back(line);
 	Arrange();
+}
+
+// The oldest lines go before they reach the banners. The newest one can always be read.
+void AssetLogManager::StayBelowBanners() {
+	if (logList.size() < 2 || !MessageManager::Exists())
+		return;
+	const float room = MessageManager::Instance().GetBottom() - container->Position().y;
+	size_t leaving = 0;
+	while (leaving + 1 < logList.size() && (!logList[leaving] || logList[leaving]->GetTop() > room))
+		if (AssetLogItem* const line = logList[leaving++].Get())
+			line->Leave();
+	logList.erase(logList.begin(), logList.begin() + ptrdiff_t(leaving));
 }
 
 // The newest line stands below at full size; older ones lie above it, each a little smaller.

@@ -22,6 +22,8 @@ public:
 	void SetYPos(float height, bool stopAppearing);
 	float GetScale() const { return goalScale; }
 	float GetFrameHeight() const { return frame->Height() - 5; }
+	float GetTop() const;
+	void Leave();
 
 	void Step() override;
 	void DoDestroy();
@@ -61,6 +63,7 @@ private:
 	void OnAssetChanged(const AssetChange& change);
 	void PlaceAboveMenus();
 	void Arrange();
+	void StayBelowBanners();
 
 	Ref<Node> container;
 	BIND(AssetLogManager, container)

@@ -117,6 +117,10 @@ void MessageManager::StayBelowNotch(float offset) {
 	column->Invalidate();
 }
 
+float MessageManager::GetBottom() const {
+	return Game::Current().screen.ActiveHeight() / 2 - column->layout.top.value_or(0) - column->Height();
+}
+
 void MessageManager::Add(eBanner banner, Node& content) {
 	content.SetParentAndReset(messageContainers.at(size_t(banner)).Get());
 }

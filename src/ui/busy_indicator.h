@@ -68,6 +68,8 @@ public:
 	// Every banner calls this after it has shown or hidden itself.
 	void UpdatePos();
 	void HideAll();
+	// The lower edge of those that show, above the middle of the screen.
+	float GetBottom() const;
 
 	void Made() override;
 

@@ -17,7 +17,9 @@
 #include "heroes/screens/hero_info_ui.h"
 #include "heroes/selected_hero.h"
 #include "heroes/user_character_data.h"
+#include "ui/asset_effects.h"
 #include "ui/battle_view.h"
+#include "ui/busy_indicator.h"
 #include "ui/default_ui_manager.h"
 #include "ui/fitting.h"
 #include "ui/main_menu.h"
@@ -159,6 +161,27 @@ TEST_F(MainScreenTest, TheBattleStaysOnItsLandOnEveryPage) {
 		EXPECT_NEAR(Top("defaultUIMenu"), Bottom("toHideMiddleContents"), 1);
 	}
 	EXPECT_EQ(DefaultUIManager::Instance().chestOffset, 50);
+}
+
+TEST_F(MainScreenTest, GainsStayBelowTheBanners) {
+	Build();
+	const AssetLogManager& log = AssetLogManager::Instance();
+	const Node& list = *log.GetNode()->FindBelow("container");
+	DefaultUIManager::Instance().SetShowDefaultUIMenu(eDefaultUIMenu::Mine);
+	for (int i = 0; i < 30; i++) {
+		DataManager::Instance().userData->IncreaseAsset(eAssetType::Gold, 1);
+		game.Run(0.1f);
+		int count = 0;
+		log.GetNode()->ForEach<AssetLogItem>([&](AssetLogItem& line) {
+			if (!line.Active())
+				return;
+			count++;
+			// Those that leave fade where they are.
+			EXPECT_LT(list.Position().y + line.GetTop(),
+			          MessageManager::Instance().GetBottom() + 2 * line.GetFrameHeight());
+		});
+		ASSERT_GT(count, 0);
+	}
 }
 
 TEST_F(MainScreenTest, ButtonsOpenAndCloseTheirWindows) {
