@@ -68,7 +68,6 @@ public:
 	void Finish() const;
 	[[noreturn]] void Fail(const std::string& text) const { throw FileError(file, line, text); }
 
-	const std::string& Element() const { return element; }
 	const std::string& File() const { return file; }
 	int Line() const { return line; }
 

@@ -35,7 +35,6 @@ public:
 	void Pause() { paused = true; }
 	void Resume() { paused = false; }
 	bool Playing() const { return playing && !paused; }
-	bool Has(const std::string& name) const { return Clip::IsKnown(name); }
 
 	void ClipStep() override;
 	// Moves on by hand, for figures that follow a time of their own. Events come from within this call.

@@ -174,8 +174,6 @@ public:
 	void Focus();
 	void Unfocus();
 	bool Focused() const;
-	// What the input method is still composing, shown at the caret.
-	const std::string& Composing() const { return composing; }
 	// How many signs of the shown text stand before the caret.
 	int Caret() const;
 	// What is typed next replaces the whole text.

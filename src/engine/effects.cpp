@@ -234,13 +234,6 @@ const Effect* Effects::Find(std::string_view name) const {
 	return found == effects.end() ? nullptr : &found->second;
 }
 
-std::vector<std::string> Effects::Names() const {
-	std::vector<std::string> names;
-	for (const auto& [name, effect] : effects)
-		names.push_back(name);
-	return names;
-}
-
 Particles* Effects::Make(std::string_view name, Node* parent) const {
 	const Effect* effect = Find(name);
 	if (!effect)

@@ -30,7 +30,6 @@ public:
 	void LoadText(const std::string& text, const std::string& name);
 
 	const Effect* Find(std::string_view name) const;
-	std::vector<std::string> Names() const;
 
 	// A node with the effect, ready to play. Its own `Particles` rule over those of the parts below it. Nothing when
 	// there is no effect of that name.

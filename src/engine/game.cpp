@@ -10,7 +10,6 @@
 #include "engine/widget.h"
 
 #include <algorithm>
-#include <numeric>
 #include <stdexcept>
 #include <typeinfo>
 
@@ -45,7 +44,6 @@ Game::Game()
 	if (!current)
 		current = this;
 	const Turn turn(*this);
-	lastFrames.fill(1.0f / 60);
 	root = std::make_unique<Node>();
 	root->isRoot = true;
 	root->activeInTree = true;
@@ -92,7 +90,6 @@ void Game::Run(float seconds) {
 
 void Game::Step(float seconds) {
 	const Turn turn(*this);
-	lastFrames[size_t(frameNumber) % lastFrames.size()] = seconds;
 	tasks.frameNumber++;
 	tasks.time += double(seconds);
 	ScenePhase();
@@ -117,10 +114,6 @@ void Game::Step(float seconds) {
 	DestroyPhase();
 	PlaceWidgets();
 	frameNumber++;
-}
-
-float Game::SmoothedFrameTime() const {
-	return std::accumulate(lastFrames.begin(), lastFrames.end(), 0.0f) / float(lastFrames.size());
 }
 
 void Game::Quit() {

@@ -7,7 +7,6 @@
 #include "engine/signal.h"
 #include "engine/task.h"
 
-#include <array>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -83,7 +82,6 @@ public:
 	void Run(float seconds);
 
 	float FrameTime() const { return frameTime; } // within a fixed step, the length of that step
-	float SmoothedFrameTime() const;
 	int64_t FrameNumber() const { return frameNumber; }
 	double Time() const { return tasks.time; }
 	float fixedStep = 0.02f;
@@ -169,7 +167,6 @@ private:
 	double fixedRest = 0;
 	int64_t frameNumber = 0;
 	int64_t lastTicks = 0;
-	std::array<float, 10> lastFrames{};
 	bool quitting = false;
 	bool ended = false;
 };

@@ -50,31 +50,10 @@ void Label::SetFontSize(float size) {
 	Changed();
 }
 
-void Label::SetBold(bool bold) {
-	if (bold == block.bold)
-		return;
-	block.bold = bold;
-	Changed();
-}
-
 void Label::SetMarkup(bool on) {
 	if (on == block.markup)
 		return;
 	block.markup = on;
-	Changed();
-}
-
-void Label::SetSpacing(float px) {
-	if (px == block.spacing)
-		return;
-	block.spacing = px;
-	Changed();
-}
-
-void Label::SetMaxLines(int lines) {
-	if (lines == block.maxLines)
-		return;
-	block.maxLines = lines;
 	Changed();
 }
 

@@ -25,11 +25,8 @@ public:
 	void SetStyle(std::string style);
 	void SetRoom(TextRoom room);
 	void SetFontSize(float size);
-	void SetBold(bool bold);
 	void SetMarkup(bool on);
 	void SetAlign(TextAlign align) { block.align = align; }
-	void SetSpacing(float px);
-	void SetMaxLines(int lines);
 	// Letters of one colour instead of the style's; the alpha goes to the whole label.
 	void SetColor(Color newColor);
 	// What the view draws, with the text as it is shown and the room that it has.

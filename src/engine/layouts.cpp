@@ -447,8 +447,4 @@ const Styles& Layouts::GetStyles() {
 	return styles;
 }
 
-void Layouts::Forget() {
-	Documents().clear();
-}
-
 void (*Window::close)(Window&, Answer) = [](Window& window, Answer) { window.SetActive(false); };

@@ -27,7 +27,4 @@ std::vector<std::string> Names();
 // The colours, frames, fonts and lengths that layouts name.
 const Styles& GetStyles();
 
-// Forgets what has been read, so that changed files show.
-void Forget();
-
 } // namespace Layouts

@@ -69,10 +69,6 @@ Vector2 ScrollView::Natural(float room) const {
 	return {horizontal ? 0 : natural.x, vertical ? 0 : natural.y};
 }
 
-bool ScrollView::CanScroll() const {
-	return scrolls && (limit.x > 0 || limit.y > 0);
-}
-
 void ScrollView::Arrange() {
 	// The content is placed like that of any box, but in a box of its own size.
 	const Vector2 view{width, height};

@@ -49,7 +49,6 @@ public:
 	void ToRow(int row);
 	void Scroll(Vector2 way); // px of the reference screen
 	void Stop();              // ends momentum and spring-back
-	bool CanScroll() const;   // there is more than fits
 
 	// How far the content has been moved, and how far it can be.
 	Vector2 Offset() const { return offset; }

@@ -67,7 +67,6 @@ public:
 
 	// What the particles share; `Effects` keeps one for all effects of a name.
 	const Emitter& GetEmitter() const { return *emitter; }
-	void SetEmitter(Emitter newEmitter) { emitter = std::make_shared<const Emitter>(std::move(newEmitter)); }
 
 	// Instead of the emitter's own.
 	void SetDuration(float seconds);

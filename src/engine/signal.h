@@ -66,16 +66,6 @@ public:
 			Remove([](const Handler& handler) { return !handler.owner; });
 	}
 
-	// Only the handler that was connected first.
-	void CallFirst(Args... args) {
-		const std::vector<std::shared_ptr<Handler>> current = handlers;
-		for (const auto& handler : current)
-			if (handler->owner) {
-				Log::Guard([&] { handler->call(args...); }, [&] { return "a handler of " + NameOf(*handler->owner); });
-				return;
-			}
-	}
-
 	bool HasHandlers() const {
 		for (const auto& handler : handlers)
 			if (handler->owner)

@@ -350,16 +350,6 @@ void Grid::Arrange() {
 	}
 }
 
-void Grid::PlaceNow() {
-	ForgetSizes();
-	Invalidate();
-	if (width <= 0) {
-		const Vector2 size = Natural(0);
-		SetSize(size.x, size.y);
-	}
-	Arrange();
-}
-
 // -- layouts
 
 static const std::pair<std::string_view, Place> places[] = {

@@ -135,7 +135,6 @@ public:
 	void ChildrenChanged() override { Invalidate(); }
 	void Read(Attributes& attributes) override;
 	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }
-	void PlaceNow();
 	// How many cells stand in one line.
 	int LineLength() const { return PerLine(width); }
 

@@ -11,7 +11,6 @@ public:
 
 	Node* Shadow() const { return GetNode()->Child(size_t(0)); }
 	Node* Body() const { return GetNode()->Child(size_t(1)); }
-	Panel* GetPanel() const { return Get<Panel>(); }
 
 	// Buttons that many windows have; the back key closes as well. Windows that ask first override them.
 	enum class Answer { Confirm, Cancel, Close };

@@ -96,7 +96,6 @@ public:
 	static constexpr int64_t GetAmountForPurchase() { return 100; }
 
 	// What the default stats are made of, by `eStatType`. Every hero is made with the best of its job and tier.
-	const std::array<int32_t, 14>& GetBaseStatGrade() const { return baseStatGrade; }
 	void SetBaseStatGrade(const std::array<int32_t, 14>& grades);
 	static constexpr int64_t GetAmountForMaxStat() { return 1900; } // jewels
 	bool HasMaxStat() const;

@@ -1,6 +1,7 @@
 #include "app/demo.h"
 #include "app/frame_table.h"
 #include "app/scenes.h"
+#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/my_player.h"

@@ -185,7 +185,7 @@ TEST_F(StartManagerTest, AnAccountCanBeChosenAndIsKept) {
 		const auto rows = screen->FindBelow("serverAccountList")->GetAllInChildren<ServerAccountItem>();
 		ASSERT_EQ(rows.size(), 2u);
 		rows[1]->OnClick_Select();
-		game.Run(0.1f);
+		game.Run(0.5f); // else the next tap means what was there before
 		EXPECT_EQ(screen->FindBelow("accountNickName")->Get<Label>()->Text(), "Two");
 	}
 	EXPECT_EQ(Preferences::GetInt(Util::GetUserNoKey()), 8);
