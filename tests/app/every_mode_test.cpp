@@ -120,8 +120,8 @@ struct EveryMode : testing::TestWithParam<eGameType> {
 	void GiveUp() {
 		flow.modes->AskToLeave();
 		game.Run(0.1f);
-		if (windows.IsShowMessageBox(eMessageBoxType::SimpleConfirm))
-			windows.CloseMessageBox(eMessageBoxResult::Confirm);
+		if (MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::SimpleConfirm))
+			MessageBoxManager::Instance().CloseMessageBox(eMessageBoxResult::Confirm);
 	}
 	void FinishBy(End end) {
 		if (end == End::LeftAtOnce) {
@@ -151,7 +151,7 @@ struct EveryMode : testing::TestWithParam<eGameType> {
 		game.Run(8);
 		EXPECT_TRUE(state.InStages());
 		EXPECT_FALSE(DungeonInfoUI::Instance().IsShow());
-		windows.CloseAll(); // the map of the explorations, or what came meanwhile
+		MessageBoxManager::Instance().CloseAll(); // the map of the explorations, or what came meanwhile
 		const int before = stages;
 		for (float waited = 0; stages == before && waited < 120; waited++)
 			game.Run(1);
@@ -168,7 +168,6 @@ struct EveryMode : testing::TestWithParam<eGameType> {
 	GameState& state = GameState::Current();
 	GameFlow& flow = GameFlow::Current();
 	BattleState& battle = BattleState::Current();
-	MessageBoxManager& windows = MessageBoxManager::Instance();
 	int stages = 0;
 };
 
