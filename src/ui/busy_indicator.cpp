@@ -3,6 +3,7 @@
 #include "data/signals.h"
 #include "foundation/game_state.h"
 #include "ui/default_ui_manager.h"
+#include "ui/fitting.h"
 #include "ui/message_box_manager.h"
 #include "ui/ui_manager.h"
 
@@ -103,18 +104,15 @@ Task<> LocaleManager::UpdateAll() {
 // -- banners
 
 void MessageManager::Made() {
-	UIManager& ui = UIManager::Instance();
-	ui.topMenuMoved.Connect(this, &MessageManager::StayBelowNotch);
-	StayBelowNotch(ui.topMenuOffset);
-	DefaultUIManager::Instance().changed.Connect(this, [this] { StayBelowNotch(UIManager::Instance().topMenuOffset); });
+	Place();
+	DefaultUIManager::Instance().changed.Connect(this, &MessageManager::Place);
 }
 
 // Above an open page the icons are away, and the heroes stand where the banners were.
-void MessageManager::StayBelowNotch(float offset) {
+void MessageManager::Place() {
 	constexpr float belowIcons = 398, belowPortrait = 146;
 	const bool page = DefaultUIManager::Exists() && DefaultUIManager::Instance().GetBattleBottom() > 0;
-	column->layout.top = (page ? belowPortrait : belowIcons) - offset;
-	column->Invalidate();
+	Util::StayBelowNotch(*column, page ? belowPortrait : belowIcons);
 }
 
 float MessageManager::GetBottom() const {

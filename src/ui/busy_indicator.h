@@ -74,7 +74,7 @@ public:
 	void Made() override;
 
 private:
-	void StayBelowNotch(float offset);
+	void Place();
 
 	Ref<Widget> column;
 	std::vector<Ref<Node>> messageContainers;

@@ -132,13 +132,15 @@ void Util::UpdatePanelSize(ScrollView& panel, const Widget& frame, bool resetVie
 		panel.ToStart();
 }
 
-void Util::StayBelowNotch(Widget& widget) {
-	const auto fit = [&widget, top = widget.layout.top.value_or(0)](float topMenuOffset) {
+void Util::StayBelowNotch(Widget& widget, std::optional<float> distance) {
+	const auto fit = [&widget, top = distance.value_or(widget.layout.top.value_or(0))](float topMenuOffset) {
 		widget.layout.top = top - topMenuOffset;
 		widget.Invalidate();
 	};
-	UIManager::Instance().topMenuMoved.Connect(&widget, fit);
-	fit(UIManager::Instance().topMenuOffset);
+	UIManager& ui = UIManager::Instance();
+	ui.topMenuMoved.Disconnect(&widget);
+	ui.topMenuMoved.Connect(&widget, fit);
+	fit(ui.topMenuOffset);
 }
 
 std::pair<std::string, float> Util::GetWidestWord(TextBlock block) {

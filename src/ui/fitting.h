@@ -80,8 +80,8 @@ int32_t GetExtraHeight();
 // for it when they open and at each `ScreenSizeChangeEvent`. A list that its layout already stretches stays as it is.
 void UpdatePanelSize(ScrollView& panel, const Widget& frame, bool resetView = true);
 
-// Keeps a widget as far below a notch as its layout places it below the upper edge of the screen.
-void StayBelowNotch(Widget& widget);
+// Keeps a widget so many px below a notch: without a number as many as its layout places it below the upper edge.
+void StayBelowNotch(Widget& widget, std::optional<float> distance = {});
 
 // The widest word of a text, which no line can break, and its width in px. Asian letters may stand alone.
 std::pair<std::string, float> GetWidestWord(TextBlock block);

@@ -7,6 +7,7 @@
 #include "engine/panel.h"
 #include "foundation/game_state.h"
 #include "foundation/templates.h"
+#include "ui/fitting.h"
 #include "ui/ui_manager.h"
 
 #include <algorithm>
@@ -48,17 +49,11 @@ Node* MessageBoxManager::GetPopupObject(eMessageBoxType type) {
 		return nullptr;
 	Node* window = Layouts::LoadHidden(name, GetNode());
 	Util::SetLayer(window, eLayerType::MessageBoxBack);
+	// Windows as high as the screen begin below the currencies, which a notch moves down.
+	Widget& body = *window->Child(size_t(1))->Get<Widget>();
+	if (body.layout.top && !WindowEntry::MannersOf(type).hidesAssets)
+		Util::StayBelowNotch(body);
 	return window;
-}
-
-// Windows as high as the screen begin below the currencies, which a notch moves down.
-void MessageBoxManager::StayBelowNotch(Node& window, eMessageBoxType type) {
-	Widget& body = *window.Child(size_t(1))->Get<Widget>();
-	if (!body.layout.top || WindowEntry::MannersOf(type).hidesAssets)
-		return;
-	const float notch = -UIManager::Instance().topMenuOffset;
-	*body.layout.top += notch - std::exchange(notches[type], notch);
-	body.Invalidate();
 }
 
 void MessageBoxManager::SetCurrent(const Ref<iMessageBox>& caller, const Ref<Node>& box, eMessageBoxType type) {
@@ -89,7 +84,6 @@ bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, const st
 
 	prevBox = currentBox;
 	SetCurrent(caller, box, type);
-	StayBelowNotch(*box, type);
 	box->SetActive(true);
 	Game::Current().input.Opens();
 
@@ -270,7 +264,6 @@ void MessageBoxManager::ForgetClosed() {
 		if (Node* const window = GetNode()->Child(EnumName(type)); window && !IsShowInAllMessageBox(type)) {
 			window->name.clear();
 			Destroy(window);
-			notches.erase(type);
 		}
 }
 

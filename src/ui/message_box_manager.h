@@ -76,7 +76,6 @@ private:
 
 	void Answer(eMessageBoxResult result);
 	void Restack(eMessageBoxType type);
-	void StayBelowNotch(Node& window, eMessageBoxType type);
 	void SetCurrent(const Ref<iMessageBox>& caller, const Ref<Node>& box, eMessageBoxType type);
 	void SetEventMask();
 	void RouteToTop();
@@ -86,7 +85,6 @@ private:
 	static void SetActiveEffect(Node* parent, bool active);
 
 	std::vector<Record> stack;
-	std::map<eMessageBoxType, float> notches; // px by which a window stands lower
 	Ref<iMessageBox> currentCaller;
 	Ref<Node> currentBox;
 	eMessageBoxType currentType = eMessageBoxType::None;

@@ -13,7 +13,7 @@
 #include "net/signals.h"
 #include "ui/busy_indicator.h"
 #include "ui/doors/social.h"
-#include "ui/ui_manager.h"
+#include "ui/fitting.h"
 
 namespace {
 
@@ -28,9 +28,8 @@ constexpr size_t mostEvents = 50;
 void Toast::Made() {
 	DoHide(true);
 	LocaleManager::Instance().Add(this);
-	UIManager& ui = UIManager::Instance();
-	ui.topMenuMoved.Connect(this, &Toast::StayBelowNotch);
-	StayBelowNotch(ui.topMenuOffset);
+	Util::StayBelowNotch(*eventMessage);
+	Util::StayBelowNotch(*normalMessage);
 	PlayerSignals& player = PlayerSignals::Current();
 	player.bagFull.Connect(this, [this] { Show(eToastType::CenterMessage, eToastMessage::FullInventory); });
 	player.rewardMailed.Connect(this, [this] { Show(eToastType::CenterMessage, eToastMessage::SentItemToMail); });
@@ -44,14 +43,6 @@ void Toast::Made() {
 	});
 	LinkSignals::Current().networkMissed.Connect(
 	    this, [this] { Show(eToastType::NormalMessage, eToastMessage::NeedToConnect); });
-}
-
-void Toast::StayBelowNotch(float offset) {
-	constexpr float event = 216, normal = 250; // below the missions
-	eventMessage->layout.top = event - offset;
-	eventMessage->Invalidate();
-	normalMessage->layout.top = normal - offset;
-	normalMessage->Invalidate();
 }
 
 std::string Toast::GetMessage(eToastMessage toastMessage) {

@@ -53,7 +53,6 @@ public:
 
 private:
 	bool CanShow() const;
-	void StayBelowNotch(float offset);
 	void ShowNextEvent();
 	bool IsEventInSight() const;
 	Task<> PopIn(Ref<Node> label);

@@ -8,6 +8,7 @@
 #include "data/game_mode.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
+#include "ui/fitting.h"
 #include "ui/main_menu.h"
 #include "ui/ui_manager.h"
 
@@ -30,10 +31,9 @@ void LargeFightUI::SetShow(bool show, bool hasHead) {
 	if (!show)
 		return;
 	TimerUI::Instance().SetTop(timerTop);
-	const UIManager& ui = UIManager::Instance();
-	topAnchor->layout.top = (hasHead ? closeBelowHead : closeTop) - ui.topMenuOffset;
-	bottomAnchor->layout.height = cardsHeight + ui.bottomUIOffsetY;
-	topAnchor->Invalidate();
+	Util::StayBelowNotch(*topAnchor, hasHead ? closeBelowHead : closeTop);
+	bottomAnchor->layout.height = cardsHeight + UIManager::Instance().bottomUIOffsetY;
+	bottomAnchor->Invalidate();
 }
 
 void LargeFightUI::UpdateDPSList() {

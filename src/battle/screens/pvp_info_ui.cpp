@@ -4,6 +4,7 @@
 #include "engine/tween.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/social.h"
+#include "ui/fitting.h"
 #include "ui/motifs.h"
 #include "ui/ui_manager.h"
 
@@ -16,9 +17,7 @@ void PvPInfoUI::Show(const Side& own, const Side& opponent) {
 	nickname->SetText(opponent.name);
 	tapped = opponent.tapped;
 	opponentContainer->SetActive(true);
-	Widget& plate = *opponentContainer->Get<Widget>();
-	plate.layout.top = plateTop - UIManager::Instance().topMenuOffset;
-	plate.Invalidate();
+	Util::StayBelowNotch(*opponentContainer->Get<Widget>(), plateTop);
 	SlideIn(*ownSide, -360);
 	SlideIn(*opponentSide, 360);
 	Tween::Run(*versus, Tween::What::Scale, {2, 2, 1}, {1, 1, 1}, 0.5f, Curve::Out());

@@ -11,6 +11,7 @@
 #include "foundation/names.h"
 #include "foundation/templates.h"
 #include "ui/doors/dialogs.h"
+#include "ui/fitting.h"
 #include "ui/getting_asset.h"
 #include "ui/ui_manager.h"
 
@@ -75,8 +76,7 @@ void GuideManager::Step() {
 
 void GuideManager::Enter() {
 	constexpr float belowMission = 224;
-	skip->layout.top = belowMission - UIManager::Instance().topMenuOffset;
-	skip->Invalidate();
+	Util::StayBelowNotch(*skip, belowMission);
 	main->SetActive(true);
 	StandBehind(false);
 	Tween::Run(*character, Tween::What::Place, {-500, 0}, {0, 0}, 0.25f, Curve::Out());

@@ -7,6 +7,7 @@
 #include "items/artifact_data.h"
 #include "modes/artifact_explorations.h"
 #include "ui/doors/modes.h"
+#include "ui/fitting.h"
 #include "ui/ui_manager.h"
 #include "ui/window_entry.h"
 
@@ -80,9 +81,8 @@ void ArtifactMap::Made() {
 // The hint comes with the first three openings in a run of the game.
 void ArtifactMap::Show() {
 	constexpr int32_t hints = 3;
-	room->layout.top = -UIManager::Instance().topMenuOffset;
 	room->layout.bottom = UIManager::Instance().bottomUIOffsetY;
-	room->Invalidate();
+	Util::StayBelowNotch(*room, 0);
 	ticket->UpdateTicketInfo();
 	UpdateMap();
 	going.Stop();

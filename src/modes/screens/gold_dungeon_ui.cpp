@@ -12,9 +12,9 @@
 #include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "modes/gold_hunt.h"
+#include "ui/fitting.h"
 #include "ui/motifs.h"
 #include "ui/tool_tip.h"
-#include "ui/ui_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -36,9 +36,7 @@ void GoldDungeonUI::SetShow(bool show) {
 	if (show) {
 		BattleSignals::Current().goldGoblinHit.Connect(this, &GoldDungeonUI::OnHit);
 		TimerUI::Instance().SetTop(timerBelowIt);
-		Widget& plate = *container->Get<Widget>();
-		plate.layout.top = plateTop - UIManager::Instance().topMenuOffset;
-		plate.Invalidate();
+		Util::StayBelowNotch(*container->Get<Widget>(), plateTop);
 	} else {
 		GoldDropEffectManager::Instance().DoDestory();
 	}

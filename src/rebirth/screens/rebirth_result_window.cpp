@@ -10,6 +10,7 @@
 #include "heroes/user_character_data.h"
 #include "ui/doors/heroes.h"
 #include "ui/doors/rebirth.h"
+#include "ui/fitting.h"
 #include "ui/held_buttons.h"
 #include "ui/one_by_one.h"
 #include "ui/outcomes.h"
@@ -85,9 +86,8 @@ void RebirthHeroItem::OnHoldLevelUp() {
 // -- the window
 
 void RebirthResultWindow::Show(int64_t points) {
-	room->layout.top = -UIManager::Instance().topMenuOffset;
 	room->layout.bottom = UIManager::Instance().bottomUIOffsetY;
-	room->Invalidate();
+	Util::StayBelowNotch(*room, 0);
 	plusPoint->SetText("+" + ToAbbFormat(points));
 	rebirthHeroItems.Show(scrollRect->GetNode(), Mine<UserCharacterData>().GetAllocatedCharacterList(-1),
 	                      [this](RebirthHeroItem& row, UserCharacterInfo* hero) {

@@ -23,6 +23,7 @@
 #include "ui/doors/dialogs.h"
 #include "ui/doors/rebirth.h"
 #include "ui/doors/social.h"
+#include "ui/fitting.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
@@ -114,9 +115,8 @@ void RebirthWorldMap::Made() {
 }
 
 void RebirthWorldMap::Show() {
-	room->layout.top = -UIManager::Instance().topMenuOffset;
 	room->layout.bottom = UIManager::Instance().bottomUIOffsetY;
-	room->Invalidate();
+	Util::StayBelowNotch(*room, 0);
 	if (!std::exchange(inited, true))
 		Join();
 	if (StageControl* const control = GameFlow::Current().control)
