@@ -1,10 +1,10 @@
-#include "app/demo.h"
 #include "data/my_player.h"
 #include "engine/game.h"
 #include "items/inventory_manager.h"
 #include "items/item_id.h"
 #include "items/screens/inventory_ui.h"
 #include "items/user_inventory_data.h"
+#include "tools/sample_game.h"
 #include "view/display.h"
 
 #include <benchmark/benchmark.h>
@@ -33,7 +33,7 @@ struct BagPage {
 	}
 
 	static InventoryManager& BuildScreen() {
-		Demo::Build();
+		SampleGame::Build();
 		return Mine<InventoryManager>();
 	}
 	void SetItems(int count) {

@@ -1,11 +1,11 @@
 #include "allocations.h"
-#include "app/demo.h"
-#include "app/scenes.h"
 #include "battle/screens/large_fight_ui.h"
 #include "data/my_player.h"
+#include "flow/scenes.h"
 #include "foundation/game_state.h"
 #include "guild/user_guild_data.h"
 #include "quick_link.h"
+#include "tools/sample_game.h"
 #include "view/display.h"
 
 #include <benchmark/benchmark.h>
@@ -24,7 +24,7 @@ Cost Fight(bool hasOverlay) {
 	game.random.Seed(7);
 	BattleSetup battle;
 	battle.gameType = eGameType::GuildRepBattle;
-	Demo::Build(battle);
+	SampleGame::Build(battle);
 	if (hasOverlay) {
 		LargeFightUI::Instance().SetShow(true, true);
 		LargeFightUI::Instance().UpdateDPSList();

@@ -1,4 +1,3 @@
-#include "app/server_control.h"
 #include "auction/auction_records.h"
 #include "data/data_manager.h"
 #include "engine/folders.h"
@@ -12,6 +11,7 @@
 #include "social/chat_requests.h"
 #include "social/profile_record.h"
 #include "social/ranking_records.h"
+#include "tools/server_control.h"
 
 #include <benchmark/benchmark.h>
 #include <fstream>

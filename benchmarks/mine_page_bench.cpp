@@ -1,5 +1,4 @@
 #include "allocations.h"
-#include "app/demo.h"
 #include "battle/unit_manager.h"
 #include "data/my_player.h"
 #include "data/pooling_manager.h"
@@ -7,6 +6,7 @@
 #include "mining/mines.h"
 #include "mining/mining_signals.h"
 #include "mining/user_miner_data.h"
+#include "tools/sample_game.h"
 #include "ui/default_ui_manager.h"
 #include "view/display.h"
 
@@ -24,7 +24,7 @@ struct MinePage {
 	}
 
 	static UserData& BuildScreen() {
-		Demo::Build();
+		SampleGame::Build();
 		return MyPlayer();
 	}
 	double Run(int frames) {

@@ -1,5 +1,4 @@
 #include "allocations.h"
-#include "app/scenes.h"
 #include "battle/battle_state.h"
 #include "battle/dps_manager.h"
 #include "battle/screens/dps_ui.h"
@@ -9,6 +8,7 @@
 #include "data/my_player.h"
 #include "data/pooling_manager.h"
 #include "engine/log.h"
+#include "flow/scenes.h"
 #include "foundation/game_state.h"
 #include "heroes/screens/hero_ui.h"
 #include "items/user_artifact_map_data.h"

@@ -1,10 +1,10 @@
-#include "app/demo.h"
 #include "data/my_player.h"
 #include "engine/controls.h"
 #include "engine/game.h"
 #include "nodes.h"
 #include "quick_link.h"
 #include "social/ranking_records.h"
+#include "tools/sample_game.h"
 #include "ui/doors/social.h"
 #include "ui/message_box_manager.h"
 
@@ -31,7 +31,7 @@ std::string GetPage() {
 
 void PeopleTurnPages(benchmark::State& state) {
 	Game game;
-	Demo::Build();
+	SampleGame::Build();
 	QuickLink link;
 	link.replies[eServerAPIType::StageClearRankingList] = GetPage();
 	MessageBoxManager& windows = MessageBoxManager::Instance();
@@ -58,7 +58,7 @@ void PeopleTurnPages(benchmark::State& state) {
 // Another player with a full team.
 void PeopleOpenProfile(benchmark::State& state) {
 	Game game;
-	Demo::Build();
+	SampleGame::Build();
 	QuickLink link;
 	link.replies[eServerAPIType::GetUserInfo] = Util::Serialize(MyPlayer().ToBundle(1));
 	int slow = 0;

@@ -1,5 +1,4 @@
 #include "allocations.h"
-#include "app/demo.h"
 #include "battle/unit_manager.h"
 #include "data/my_player.h"
 #include "data/pooling_manager.h"
@@ -13,6 +12,7 @@
 #include "rebirth/screens/rebirth_result_window.h"
 #include "shop/screens/store_ui.h"
 #include "social/chat_manager.h"
+#include "tools/sample_game.h"
 #include "ui/asset_effects.h"
 #include "ui/battle_view.h"
 #include "ui/doors/heroes.h"
@@ -57,7 +57,7 @@ const CountingFonts& CountMeasuring(Game& game) {
 class MainScreen {
 public:
 	MainScreen() {
-		Demo::Build();
+		SampleGame::Build();
 		UnitManager::Instance().DestroyAll();
 		Destroy(game.Root()->Child("BattleRun"));
 		BattleView::Current().land->SetActive(false);

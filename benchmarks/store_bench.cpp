@@ -1,9 +1,9 @@
-#include "app/demo.h"
 #include "data/my_player.h"
 #include "engine/game.h"
 #include "guide/screens/quest_ui.h"
 #include "nodes.h"
 #include "shop/screens/store_ui.h"
+#include "tools/sample_game.h"
 
 #include <benchmark/benchmark.h>
 
@@ -15,7 +15,7 @@ namespace {
 // A frame in which a held silver quest rises, against a quiet one of that page.
 void HeldQuest(benchmark::State& state) {
 	Game game;
-	Demo::Build();
+	SampleGame::Build();
 	MyPlayer().IncreaseAsset(eAssetType::Silver, 1'000'000'000'000);
 	MainMenu::Instance().ShowMenu(eMainManu::Quest, true, false);
 	game.Run(2);
@@ -45,7 +45,7 @@ void HeldQuest(benchmark::State& state) {
 
 void StoreTabs(benchmark::State& state) {
 	Game game;
-	Demo::Build();
+	SampleGame::Build();
 	MainMenu::Instance().ShowMenu(eMainManu::Store, true, false);
 	const auto change = [&](int times) {
 		for (int i = 0; i < times; i++)

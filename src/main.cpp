@@ -1,21 +1,21 @@
-#include "app/battle_run.h"
-#include "app/demo.h"
-#include "app/frame_table.h"
-#include "app/long_run.h"
-#include "app/online_run.h"
-#include "app/scenes.h"
-#include "app/server_control.h"
-#include "app/snapshots.h"
-#include "app/taps.h"
-#include "app/text_faults.h"
-#include "app/translator_file.h"
 #include "engine/files.h"
 #include "engine/folders.h"
 #include "engine/game.h"
 #include "engine/layouts.h"
+#include "flow/scenes.h"
 #include "foundation/locale.h"
 #include "foundation/time.h"
 #include "net/server_address.h"
+#include "tools/battle_run.h"
+#include "tools/frame_table.h"
+#include "tools/long_run.h"
+#include "tools/online_run.h"
+#include "tools/sample_game.h"
+#include "tools/server_control.h"
+#include "tools/snapshots.h"
+#include "tools/taps.h"
+#include "tools/text_faults.h"
+#include "tools/translator_file.h"
 #include "view/display.h"
 
 #include <charconv>
@@ -169,14 +169,14 @@ void TakePicture(const Options& options) {
 	if (options.newPlayer) {
 		Scenes::StartWithNewPlayer(true);
 	} else if (options.taps.empty()) {
-		Demo::Build(options.battle);
+		SampleGame::Build(options.battle);
 	} else {
 		ChooseServer(options);
 		Scenes::Start();
 	}
 	Taps::TapAll(options.taps);
 	if (!options.window.empty())
-		Demo::Open(options.window);
+		SampleGame::Open(options.window);
 	game.Run(options.seconds.value_or(0.55f));
 	// Pictures that move are drawn twice: what keeps its size is drawn sharp from the second time on.
 	snapshot.Take();
@@ -263,7 +263,7 @@ int main(int count, char** arguments) {
 			Display display;
 			ChooseServer(options);
 			if (options.onlyBattle)
-				Demo::Build(options.battle);
+				SampleGame::Build(options.battle);
 			else if (options.newPlayer)
 				Scenes::StartWithNewPlayer(true);
 			else

@@ -24,6 +24,10 @@ void GameFlow::LetAllJoin() {
 		join(*this);
 }
 
+void GameFlow::ShowSigns() const {
+	signs.ForEach([](const auto& show) { show(); });
+}
+
 void GameFlow::SetCurrentGameType(eGameType type) {
 	if (std::exchange(GameState::Current().gameType, type) != type)
 		gameTypeChanged(type);

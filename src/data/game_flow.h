@@ -96,31 +96,31 @@ struct GameFlow {
 	                       "CameraSize",
 	                       "DeviceOptions",
 	                       "PrefabOptions",
-	                       "DefaultUI",
-	                       "StageJewelUI"};
+	                       "DefaultUI"};
 	Places<Task<>()> firstStage{"MainMenu",
 	                            "AccountLinkedUI",
 	                            "Units",
 	                            "Curtain",
 	                            "Title",
 	                            "CheckMailManager",
-	                            "AssetLogManager",
 	                            "BottomMenu",
 	                            "StageInfoUI",
 	                            "AttendanceManager",
-	                            "RebirthUI",
+	                            "Signs",
 	                            "CurtainOpened",
 	                            "SpecialShopManager",
 	                            "StoreData",
 	                            "BeginnerTeam",
 	                            "OfflineBattleManager",
-	                            "TopRankerBuff",
 	                            "GuideManager",
 	                            "MissionInfo",
 	                            "JewelEvent",
 	                            "AccountLinkedInfo",
 	                            "ReturnSkillCost",
 	                            "Music"};
+
+	// What tells of the stages beside them, from the left.
+	Places<void()> signs{"AssetLogManager", "StageJewelUI", "RebirthUI", "TopRankerBuff", "OfflineRewardIcon"};
 
 	// What the player is shown once all is ready, and answers before the next one comes.
 	Places<Task<>()> greetings{"AttendanceReward", "RapidAccessAlert", "Guide"};
@@ -157,6 +157,7 @@ struct GameFlow {
 	Signal<int32_t> stageChanged;
 	Signal<eGameType> gameTypeChanged;
 
+	void ShowSigns() const;
 	// What is played from now on.
 	void SetCurrentGameType(eGameType type);
 };

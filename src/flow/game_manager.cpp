@@ -22,7 +22,6 @@
 #include "net/link.h"
 #include "net/time_manager.h"
 #include "social/check_mail_manager.h"
-#include "ui/asset_effects.h"
 #include "ui/busy_indicator.h"
 
 #include <utility>
@@ -81,7 +80,7 @@ void GameManager::TakePlaces() {
 	flow.firstStage.Fill("Units", [this] { return PlayFirstStage(); });
 	flow.firstStage.Fill("Title", [this] { return LeaveTitle(); });
 	flow.firstStage.Fill("CheckMailManager", [] { CheckMailManager::Instance().Init(); });
-	flow.firstStage.Fill("AssetLogManager", [] { AssetLogManager::Instance().Init(); });
+	flow.firstStage.Fill("Signs", [&flow] { flow.ShowSigns(); });
 	flow.firstStage.Fill("BeginnerTeam", &MarkTeamAsEdited);
 	flow.firstStage.Fill("ReturnSkillCost", [] { Mine<UserCharacterData>().DoReturnSkillCost(); });
 

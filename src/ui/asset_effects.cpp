@@ -1,5 +1,6 @@
 #include "ui/asset_effects.h"
 
+#include "data/game_flow.h"
 #include "data/reward_look.h"
 #include "data/signals.h"
 #include "engine/curve.h"
@@ -25,6 +26,10 @@ constexpr float lineStart = -102.27f;
 constexpr float oldFrame = 107.0f / 255; // how much of its ground an older line keeps
 
 } // namespace
+
+static const bool joins = GameFlow::Add("AssetLogManager", [](GameFlow& flow) {
+	flow.signs.Fill("AssetLogManager", [] { AssetLogManager::Instance().Init(); });
+});
 
 // -- lines
 

@@ -1,6 +1,5 @@
 #include "modes/screens/offline_reward_icon.h"
 
-#include "data/data_manager.h"
 #include "data/game_flow.h"
 #include "data/my_player.h"
 #include "engine/game.h"
@@ -9,7 +8,7 @@
 #include "ui/ui_manager.h"
 
 void OfflineRewardIcon::Join(GameFlow& flow) {
-	flow.allInited.Connect(&DataManager::Instance(), [] { Instance().Init(); });
+	flow.signs.Fill("OfflineRewardIcon", [] { Instance().Init(); });
 }
 
 static const bool joins = GameFlow::Add("OfflineRewardIcon", &OfflineRewardIcon::Join);

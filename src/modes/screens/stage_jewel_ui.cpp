@@ -12,7 +12,7 @@
 #include "ui/ui_manager.h"
 
 void StageJewelUI::Join(GameFlow& flow) {
-	flow.start.Fill("StageJewelUI", [] { Instance().Init(); });
+	flow.signs.Fill("StageJewelUI", [] { Instance().Init(); });
 }
 
 static const bool joins = GameFlow::Add("StageJewelUI", &StageJewelUI::Join);

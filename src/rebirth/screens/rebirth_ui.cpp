@@ -17,7 +17,7 @@ static const bool joins = GameFlow::Add("RebirthUI", &RebirthUI::Join);
 static const bool pictured = Motifs::Add("RebirthUI", [](int) { RebirthUI::Instance().Init(); });
 
 void RebirthUI::Join(GameFlow& flow) {
-	flow.firstStage.Fill("RebirthUI", [] { Instance().Init(); });
+	flow.signs.Fill("RebirthUI", [] { Instance().Init(); });
 }
 
 void RebirthUI::Init() {

@@ -55,7 +55,7 @@ private:
 };
 
 static const bool joins = GameFlow::Add("TopRankerBuff", [](GameFlow& flow) {
-	flow.firstStage.Fill("TopRankerBuff", [] { TopRankerBuff::Instance().Init(); });
+	flow.signs.Fill("TopRankerBuff", [] { TopRankerBuff::Instance().Init(); });
 });
 
 static const bool pictured = Motifs::Add("TopRankerBuff", [](int) {
