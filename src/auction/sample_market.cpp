@@ -12,15 +12,8 @@
 
 namespace {
 
-constexpr const char* names[] = {
-    "Selene",
-    "무적의골드파머", // as is
-    "Eisenfelser",
-    "さくら姫の剣士",
-    "Владимир99",
-    "[FF0000]Drakhar",
-    "龍之谷的守護者",
-};
+constexpr const char* names[] = {"Selene",          "Eisenfelser",    "さくら姫の剣士", "Владимир99",
+                                 "[FF0000]Drakhar", "龍之谷的守護者", "무적의골드파머"}; // as is
 
 ItemInfo MakeItem(Random& random, bool isTalisman) {
 	return isTalisman ? ItemData::GetNewTalismanItem(random, random.Range(20, 31))

@@ -12,10 +12,9 @@ namespace {
 
 // A guild of eighteen. Its master is the player.
 UserGuildInfo MakeGuild(const UserData& player) {
-	constexpr const char* names[] = {
-	    "Theodric",  "Selene", "Durgan", "Elowen",  "Ysolde",   "Brannoc", "Nerissa", "Grimtok",
-	    "Corvin",    "Liora",  "Bodrin", "Drakhar", "Thorgrim", "Mirael",  "Fenn",    "Wanderfalke",
-	    "용감한기사"}; // as is
+	constexpr const char* names[] = {"Theodric", "Selene",  "Durgan", "Elowen",      "Ysolde",    "Brannoc",
+	                                 "Nerissa",  "Grimtok", "Corvin", "Liora",       "Bodrin",    "Drakhar",
+	                                 "Thorgrim", "Mirael",  "Fenn",   "Wanderfalke", "용감한기사"}; // as is
 	constexpr const char* countries[] = {"gb", "fr", "kr", "se", "br", "it", "pl"};
 	UserGuildInfo guild;
 	guild.guildNo = 7;

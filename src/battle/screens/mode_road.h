@@ -14,7 +14,7 @@
 struct ModeRoad {
 	eGameType type;
 	eMainManu returnsTo = eMainManu::PvP; // `Max`: to what was open before
-	bool propsReturn = true; // those of the region stand as soon as the stages go on
+	bool propsReturn = true;              // those of the region stand as soon as the stages go on
 
 	// In this order; each may be missing.
 	void (*prepare)() = nullptr;     // the screen is dark: fill `BattleState`, show the mode's panels

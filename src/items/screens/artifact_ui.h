@@ -49,7 +49,10 @@ private:
 };
 
 // The artifacts at work, the way to the book of all artifacts, and the way to the lands where they are found.
-class ArtifactUI : public SingletonMono_Destroyable<ArtifactUI>, public iMenu, public iMessageBox, public iLocaleUpdate {
+class ArtifactUI : public SingletonMono_Destroyable<ArtifactUI>,
+                   public iMenu,
+                   public iMessageBox,
+                   public iLocaleUpdate {
 public:
 	static void Join(GameFlow& flow);
 
