@@ -86,11 +86,15 @@ void HolyShieldRot::Step() {
 
 // -- light
 
+void Breath::Started() {
+	strength = Get<Widget>()->color.a;
+}
+
 void Breath::ClipStep() {
-	constexpr double length = 1.2;
-	constexpr float palest = 0.7f;
+	constexpr double length = 3; // seconds
+	constexpr float palest = 0.6f;
 	const double wave = std::cos(Game::Current().Time() / length * 2 * std::numbers::pi);
-	Get<Widget>()->color.a = Lerp(palest, 1, float(wave + 1) / 2);
+	Get<Widget>()->color.a = strength * Lerp(palest, 1, float(wave + 1) / 2);
 }
 
 void Air::Shown() {

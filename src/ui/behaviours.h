@@ -65,13 +65,16 @@ private:
 	BIND(HolyShieldRot)
 };
 
-// Light that breathes, in step with all other such lights.
+// Light that breathes, in step with all other such lights, and never gets stronger than its layout wants it.
 class Breath : public Component {
 public:
+	void Started() override;
 	void ClipStep() override;
 
 private:
 	BIND(Breath)
+
+	float strength = 1;
 };
 
 // An effect that runs for as long as it is shown, such as snow over a land or dust in the light.

@@ -232,7 +232,9 @@ float Rays(float x, float y) {
 	const float beam = std::pow(0.5f + 0.5f * std::cos(turn), 1.6f);
 	const float wide = std::pow(0.5f + 0.5f * std::cos(turn / 2 + 0.9f), 3.0f);
 	const float fade = Soft((1 - radius) * 1.5f) * (1 - radius * 0.55f);
-	return fade * std::clamp(0.7f * beam + 0.45f * wide, 0.0f, 1.0f);
+	// In the middle they are finer than pixels and melt into one light.
+	const float middle = Soft((0.13f - radius) * 12);
+	return fade * std::lerp(std::clamp(0.7f * beam + 0.45f * wide, 0.0f, 1.0f), 0.75f, middle);
 }
 
 struct SoftShape {

@@ -4,6 +4,7 @@
 #include "engine/particles.h"
 #include "tests/running_game.h"
 #include "ui/asset_ui.h"
+#include "ui/behaviours.h"
 #include "ui/doors/dialogs.h"
 #include "ui/fade_in_out.h"
 #include "ui/fps_display.h"
@@ -15,6 +16,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -149,4 +151,23 @@ TEST_F(EffectsTest, TheFrameRateIsShownOnRequest) {
 	for (int i = 0; i < 200; i++)
 		game.Step(0.2f);
 	EXPECT_EQ(text.Text(), "Cur: 5, Avg: 10 fps");
+}
+
+TEST_F(EffectsTest, LightBreathesWithoutAJumpAndKeepsToItsStrength) {
+	Node* const node = root->AddChild("rays");
+	Widget& light = *node->Add<Sprite>();
+	light.color.a = 0.5f;
+	node->Add<Breath>();
+	game.Run(0.05f);
+	float least = light.color.a, most = least, greatestStep = 0;
+	for (int frame = 0; frame < 400; frame++) {
+		const float before = light.color.a;
+		game.Run(0.02f);
+		greatestStep = std::max(greatestStep, std::abs(light.color.a - before));
+		least = std::min(least, light.color.a);
+		most = std::max(most, light.color.a);
+	}
+	EXPECT_NEAR(most, 0.5f, 0.01f);
+	EXPECT_LT(least, 0.4f) << "one sees it";
+	EXPECT_LT(greatestStep, 0.02f);
 }
