@@ -20,6 +20,14 @@ static bool IsIdeograph(char32_t sign) {
 	       (sign >= 0xFF01 && sign <= 0xFF60) || (sign >= 0x20000 && sign <= 0x3FFFF);
 }
 
+static bool IsHiragana(char32_t sign) {
+	return sign >= 0x3041 && sign <= 0x309F;
+}
+
+static bool IsKatakana(char32_t sign) {
+	return sign >= 0x30A1 && sign <= 0x30FF;
+}
+
 bool IsWide(char32_t sign) {
 	return IsIdeograph(sign) || (sign >= 0x1100 && sign <= 0x11FF) || (sign >= 0x3130 && sign <= 0x318F) ||
 	       (sign >= 0xAC00 && sign <= 0xD7A3);
@@ -42,8 +50,26 @@ static bool MayBreak(char32_t before, char32_t after) {
 	return IsIdeograph(before) || IsIdeograph(after);
 }
 
+// A Japanese word begins where another script takes over from the last one. Hiragana are its ending, or the particle
+// after it; only the polite お and ご stand before a word.
+static bool BeginsJapaneseWord(std::u32string_view text, size_t place) {
+	const char32_t before = text[place - 1], sign = text[place];
+	const auto isPolite = [&](size_t at) {
+		return In(U"おご", text[at]) && at + 1 < text.size() && IsIdeograph(text[at + 1]) && !IsHiragana(text[at + 1]);
+	};
+	if (In(U" \u200B\u3000、。！？…:,.!?", before))
+		return true;
+	if (before >= U'0' && before <= U'9')
+		return false; // what is counted stays with its number
+	if (IsHiragana(sign))
+		return isPolite(place);
+	if (IsHiragana(before))
+		return !isPolite(place - 1);
+	return IsIdeograph(before) != IsIdeograph(sign) || IsKatakana(before) != IsKatakana(sign);
+}
+
 // Thai writes no spaces between words.
-static void AddThaiBreaks(std::u32string_view text, std::vector<bool>& breaks) {
+static void AddThaiBreaks(std::u32string_view text, std::vector<LineBreak>& breaks) {
 	struct Closer {
 		void operator()(UBreakIterator* iterator) const { ubrk_close(iterator); }
 	};
@@ -60,11 +86,11 @@ static void AddThaiBreaks(std::u32string_view text, std::vector<bool>& breaks) {
 		return;
 	for (int32_t place = ubrk_first(words.get()); place != UBRK_DONE; place = ubrk_next(words.get()))
 		if (place > 0 && size_t(place) < text.size() && IsThai(text[size_t(place)]) && IsThai(text[size_t(place) - 1]))
-			breaks[size_t(place)] = true;
+			breaks[size_t(place)] = LineBreak::Free;
 }
 
 // The last ideograph of a paragraph takes the one before it along: 召唤 / 英雄, not 召唤英 / 雄.
-static void KeepLastTogether(std::u32string_view text, std::vector<bool>& breaks) {
+static void KeepLastTogether(std::u32string_view text, std::vector<LineBreak>& breaks) {
 	for (size_t end = text.size(); end > 1; end--) {
 		if (end < text.size() && text[end] != U'\n')
 			continue;
@@ -72,14 +98,19 @@ static void KeepLastTogether(std::u32string_view text, std::vector<bool>& breaks
 		while (last > 0 && In(neverFirst, text[last]))
 			last--;
 		if (last > 0 && IsIdeograph(text[last]) && IsIdeograph(text[last - 1]))
-			breaks[last] = false;
+			breaks[last] = LineBreak::None;
 	}
 }
 
-std::vector<bool> FindLineBreaks(std::u32string_view text) {
-	std::vector<bool> breaks(text.size());
+std::vector<LineBreak> FindLineBreaks(std::u32string_view text) {
+	std::vector<LineBreak> breaks(text.size());
+	const bool japanese =
+	    std::any_of(text.begin(), text.end(), [](char32_t sign) { return IsHiragana(sign) || IsKatakana(sign); });
 	for (size_t i = 1; i < text.size(); i++)
-		breaks[i] = MayBreak(text[i - 1], text[i]);
+		if (MayBreak(text[i - 1], text[i]))
+			breaks[i] = japanese && (IsIdeograph(text[i - 1]) || IsIdeograph(text[i])) && !BeginsJapaneseWord(text, i)
+			                ? LineBreak::InWord
+			                : LineBreak::Free;
 	if (std::any_of(text.begin(), text.end(), IsThai))
 		AddThaiBreaks(text, breaks);
 	KeepLastTogether(text, breaks);

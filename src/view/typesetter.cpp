@@ -197,18 +197,19 @@ struct Broken {
 
 // Fills lines up to the room's width; 0 breaks only where the text does.
 template<class Cluster, class Sign>
-Broken BreakLines(const std::vector<Cluster>& clusters, const std::vector<Sign>& signs, const std::vector<bool>& breaks,
-                  float room) {
+Broken BreakLines(const std::vector<Cluster>& clusters, const std::vector<Sign>& signs,
+                  const std::vector<LineBreak>& breaks, float room) {
 	Broken result;
 	size_t start = 0;
 	size_t chance = 0; // the last place at which the line may end
 	float width = 0;   // with the spaces at its end
 	float solid = 0;   // without them
+	float wordEnd = 0; // how much of the line its last whole word ends
 	const auto end = [&](size_t place) {
 		result.lines.emplace_back(start, place);
 		result.width = std::max(result.width, solid);
 		start = chance = place;
-		width = solid = 0;
+		width = solid = wordEnd = 0;
 	};
 	for (size_t i = 0; i < clusters.size(); i++) {
 		const char32_t sign = signs[clusters[i].sign].sign;
@@ -217,8 +218,13 @@ Broken BreakLines(const std::vector<Cluster>& clusters, const std::vector<Sign>&
 			start = chance = i + 1;
 			continue;
 		}
-		if (i > start && breaks[clusters[i].sign])
-			chance = i;
+		// Within a word a line ends only if it would else stay half empty.
+		if (const LineBreak at = breaks[clusters[i].sign]; i > start && at != LineBreak::None) {
+			if (at == LineBreak::Free)
+				wordEnd = width;
+			if (at == LineBreak::Free || wordEnd < room / 2)
+				chance = i;
+		}
 		if (room > 0 && !IsSpace(sign) && i > start && width + clusters[i].advance > room + 0.01f) {
 			if (chance > start) {
 				// The line ends earlier: what it loses has to be taken off again.
@@ -259,7 +265,7 @@ std::shared_ptr<const TypesetText> Typesetter::Make(const TextBlock& block) {
 	std::u32string text;
 	for (const Sign& sign : signs)
 		text += sign.sign;
-	const std::vector<bool> breaks = FindLineBreaks(text);
+	const std::vector<LineBreak> breaks = FindLineBreaks(text);
 
 	const float size = block.size > 0 ? block.size : style.size;
 	const float height = size * style.lineHeight;

@@ -58,6 +58,9 @@ TEST_F(TypesetterTest, LinesBreakWhereTheLanguageAllows) {
 	EXPECT_GT(lines("영웅이\u00A0강해집니다", 120).front(), 3u) << "unless they are too long or tied together";
 	EXPECT_EQ(lines("戦闘開始、勝利", 100), (Letters{3, 4})) << "no line begins with a comma";
 	EXPECT_EQ(lines("召唤英雄", 80), (Letters{2, 2})) << "no ideograph is left alone";
+	EXPECT_EQ(lines("暗殺者のチュニック", 150), (Letters{4, 5})) << "Japanese keeps words together";
+	EXPECT_EQ(lines("もう一度お試しください", 180), (Letters{4, 7})) << "with what makes them polite";
+	EXPECT_EQ(lines("シルバークエスト", 120), (Letters{5, 3})) << "unless the line would stay half empty";
 	typesetter.SetLanguage("Thai");
 	const Letters thai = lines("ภาษาไทยไม่มีช่องว่าง", 110);
 	EXPECT_GE(thai.size(), 2u);
