@@ -23,6 +23,8 @@
 #include "modes/ticket_manager.h"
 #include "modes/training_ground.h"
 #include "shop/ad_vip.h"
+#include "ui/asset_ui.h"
+#include "ui/default_ui_manager.h"
 #include "ui/doors/modes.h"
 #include "ui/getting_asset.h"
 #include "ui/message_box_manager.h"
@@ -161,6 +163,30 @@ TEST_F(AdventureTest, ADefeatShowsHowToGrow) {
 	game.input.PressBack();
 	game.Run(0.1f);
 	EXPECT_FALSE(panel.IsShow());
+}
+
+TEST_F(AdventureTest, ADefeatFitsAboveEveryPage) {
+	DefaultUIManager& screen = DefaultUIManager::Instance();
+	StageInfoUI& panel = StageInfoUI::Instance();
+	panel.Show();
+	for (const auto& [width, height, notch] : {std::tuple(720, 1280, 0), {1080, 2520, 100}, {1536, 2048, 0}}) {
+		game.screen.Resize(width, height);
+		game.screen.safeArea = {0, float(notch), float(width), float(height - notch)};
+		for (const eDefaultUIMenu page :
+		     {eDefaultUIMenu::Village, eDefaultUIMenu::Mine, eDefaultUIMenu::Refinery, eDefaultUIMenu::Smithy}) {
+			SCOPED_TRACE(std::to_string(width) + ", " + std::string(EnumName(page)));
+			screen.defaultUIMenu->ShowMenu(page);
+			game.Run(1);
+			ASSERT_TRUE(panel.IsShow());
+			const float currencies = AssetUI::Instance().bar->Get<Widget>()->Corners()[0].y;
+			const float heroes = screen.GetBattleBottom() / (game.screen.ActiveHeight() / 2);
+			for (const char* const part : {"title", "stageInfoUIItems", "info", "buttonLabel"}) {
+				const auto corners = panel.GetNode()->FindBelow(part)->Get<Widget>()->Corners();
+				EXPECT_LE(corners[1].y, currencies) << part;
+				EXPECT_GE(corners[0].y, heroes) << part;
+			}
+		}
+	}
 }
 
 TEST_F(AdventureTest, AFingerCatchesTheChest) {

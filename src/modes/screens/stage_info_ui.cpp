@@ -45,8 +45,15 @@ bool IsOffered(eStageInfoUIType type) {
 	       DefaultUIManager::Instance().defaultUIMenu->GetPage(eDefaultUIMenu::Smithy);
 }
 
-const bool pictured = Motifs::Add(
-    "StageInfoUI", [](int) { StageInfoUI::Instance().Show(); }, 0, [] { StageInfoUI::Instance().DoExit(); });
+void ShowAbove(int page) {
+	DefaultUIManager::Instance().defaultUIMenu->ShowMenu(eDefaultUIMenu(page));
+	StageInfoUI::Instance().Show();
+}
+
+const bool pictured[] = {
+    Motifs::Add("StageInfoUI", &ShowAbove, int(eDefaultUIMenu::Village), [] { StageInfoUI::Instance().DoExit(); }),
+    Motifs::Add("StageInfoUIMine", &ShowAbove, int(eDefaultUIMenu::Mine)),
+};
 
 } // namespace
 
@@ -143,22 +150,31 @@ Task<> StageInfoUI::PopOpen() {
 	}
 }
 
-// Pages below the battle leave it more or less room.
+// Pages below the battle leave it more or less room. Above them the mission's bar lies over the band, and can still be
+// tapped: the title stands beside it. What is left below the band decides how high the ways are.
 void StageInfoUI::FollowBattle() {
-	const float room = Game::Current().screen.ActiveHeight() / 2 - DefaultUIManager::Instance().GetBattleBottom();
-	if (dusk->layout.height == room)
+	constexpr float bandTop = 68, barLeft = 238, margin = 12, wayHeight = 240;
+	const float height = Game::Current().screen.ActiveHeight();
+	const float bottom = DefaultUIManager::Instance().GetBattleBottom();
+	const float room = height / 2 - bottom, wholePanel = resultUI->layout.height;
+	const bool beside = bottom > 0;
+	const float top = beside ? bandTop - UIManager::Instance().topMenuOffset
+	                         : std::min((highestTop + room - wholePanel) / 2, room - wholePanel);
+	if (dusk->layout.height == room && resultUI->layout.top == top)
 		return;
-	const float free = room - resultUI->layout.height;
 	dusk->layout.height = room;
-	resultUI->layout.top = std::min((highestTop + free) / 2, free);
-	// Above a page the mission's bar lies over the band, and can still be tapped: the title stands beside it.
-	constexpr float barLeft = 238, margin = 12;
-	const bool beside = DefaultUIManager::Instance().GetBattleBottom() > 0;
+	dusk->Invalidate();
+	resultUI->layout.top = top;
+	resultUI->Invalidate();
 	title->layout.left = beside ? std::optional(margin) : std::nullopt;
 	title->layout.maxWidth = beside ? barLeft - 2 * margin : 680;
 	title->Invalidate();
-	dusk->Invalidate();
-	resultUI->Invalidate();
+	const float lacking = std::max(0.0f, top + wholePanel - room);
+	for (const Ref<StageInfoUIItem>& way : stageInfoUIItems) {
+		Widget& card = *way->Get<Widget>();
+		card.layout.height = wayHeight - lacking;
+		card.Invalidate();
+	}
 }
 
 void StageInfoUI::Step() {
