@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace {
 
@@ -184,8 +185,6 @@ void AssetLogManager::DoUpdateLocale() {
 }
 
 void AssetLogManager::Step() {
-	const UIManager& screen = UIManager::Instance();
-	container->SetActive(!screen.characterInventoryShown && !screen.teamManagementShown); // they cover the battle
 	StayBelowBanners();
 	pause = std::max(0.0f, pause - FrameTime());
 	// A full list lets nobody in until its oldest lines have gone.
@@ -206,11 +205,15 @@ void AssetLogManager::Step() {
 	Arrange();
 }
 
-// The oldest lines go before they reach the banners. The newest one can always be read.
+// The oldest lines go before they reach the banners. Where these leave no room for one, none is shown, and neither
+// below what covers the battle.
 void AssetLogManager::StayBelowBanners() {
-	if (logList.size() < 2 || !MessageManager::Exists())
-		return;
-	const float room = MessageManager::Instance().GetBottom() - container->Position().y;
+	constexpr float halfLine = 20;
+	const UIManager& screen = UIManager::Instance();
+	const float banners =
+	    MessageManager::Exists() ? MessageManager::Instance().GetBottom() : std::numeric_limits<float>::max();
+	const float room = banners - container->Position().y;
+	container->SetActive(!screen.characterInventoryShown && !screen.teamManagementShown && room >= halfLine);
 	size_t leaving = 0;
 	while (leaving + 1 < logList.size() && (!logList[leaving] || logList[leaving]->GetTop() > room))
 		if (AssetLogItem* const line = logList[leaving++].Get())

@@ -56,7 +56,7 @@ constexpr const char* pages[] = {"Main",      "PageMine",     "PageRefinery", "P
 
 void ShowCrowded(int page) {
 	const std::vector<Motif> all = Motifs::All();
-	for (const char* const name : {pages[page], "Boosts", "AttendanceBanner", "CompleteResearchUI", "Banner",
+	for (const char* const name : {pages[page], "Boosts", "RefineryMessage", "CompleteResearchUI", "Banner",
 	                               "JewelEvent", "RepeatMission", "Gains"})
 		if (const auto motif = std::ranges::find(all, name, &Motif::name); motif != all.end())
 			motif->show(motif->which);

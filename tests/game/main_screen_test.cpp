@@ -183,6 +183,15 @@ TEST_F(MainScreenTest, GainsStayBelowTheBanners) {
 		});
 		ASSERT_GT(count, 0);
 	}
+	Node& banner = *game.Root()->AddChild("banner");
+	banner.Add<Widget>()->SetSize(300, 180);
+	MessageManager::Instance().Add(eBanner::System, banner);
+	for (const bool covered : {true, false}) {
+		banner.SetActive(covered);
+		MessageManager::Instance().UpdatePos();
+		game.Run(0.1f);
+		EXPECT_EQ(list.Active(), !covered);
+	}
 }
 
 TEST_F(MainScreenTest, ButtonsOpenAndCloseTheirWindows) {
