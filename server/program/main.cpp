@@ -71,6 +71,10 @@ int main(int count, char** arguments) {
 		Clock clock;
 		std::random_device device;
 		std::optional<GameServer> server(std::in_place, options.data, clock, [&device] { return device(); });
+		// A world under control belongs to a run or a test. When the power fails it may lose what was done last, but
+		// its tables stay whole, and no request waits for the disk.
+		if (options.control)
+			server->GetDatabase().Run("PRAGMA synchronous = NORMAL");
 		server->faults.wait = [](int milliseconds) {
 			std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
 		};
