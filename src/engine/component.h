@@ -43,7 +43,8 @@ class Component : public Object {
 public:
 	explicit Component(Look look = Look::None) : look(look) {}
 	// A copy has its own life; it stands on no node yet.
-	Component(const Component& other) : Object(other), look(other.look), phases(other.phases), enabled(other.enabled) {}
+	Component(const Component& other)
+	    : Object(other), look(other.look), phases(other.phases), resting(other.resting), enabled(other.enabled) {}
 
 	const Look look;
 
@@ -84,13 +85,22 @@ public:
 	// Names the references that no layout fills, so that those of a copy point into the copy.
 	virtual void Relink(Binder&) {}
 
+protected:
+	// One that has nothing to do for a while rests: frames leave out its steps until it wakes.
+	void Rest() { SetResting(true); }
+	void Wake() { SetResting(false); }
+
 private:
 	friend class Node;
 	friend class Game;
 	friend void Destroy(Component* component);
 
+	void SetResting(bool on);
+	uint8_t StepsNow() const { return resting ? 0 : phases; }
+
 	Node* node = nullptr;
 	uint8_t phases = 0;
+	bool resting = false;
 	bool enabled = true;
 	bool made = false;
 	bool started = false;

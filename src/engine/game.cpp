@@ -149,7 +149,7 @@ struct Steppers {
 void Game::RunPhase(Phase phase) {
 	StartComponents();
 	Steppers& steppers = Slot<std::array<Steppers, phaseCount>>()[size_t(phase)];
-	if (std::exchange(steppers.change, TreeChanges()) != TreeChanges()) {
+	if (std::exchange(steppers.change, TreeChanges(phase)) != TreeChanges(phase)) {
 		stepping.clear();
 		Collect(*root, phase);
 		std::swap(stepping, steppers.list);
@@ -184,7 +184,7 @@ void Game::Collect(const Node& node, Phase phase) {
 	if (!node.activeInTree || node.steppers[size_t(phase)] == 0)
 		return;
 	for (const auto& component : node.components)
-		if (component->phases & (1 << int(phase)) && component->shown)
+		if (component->StepsNow() & (1 << int(phase)) && component->shown)
 			stepping.push_back(component.get());
 	for (const auto& child : node.children)
 		Collect(*child, phase);

@@ -123,12 +123,14 @@ void Label::Made() {
 void Label::Type(float lettersPerSecond) {
 	typingRate = lettersPerSecond;
 	shownLetters = 0;
+	Wake();
 }
 
 void Label::FinishTyping() {
 	if (!Typing())
 		return;
 	shownLetters = -1;
+	Rest();
 	typed();
 }
 

@@ -13,7 +13,7 @@ class TouchArea;
 // A text. Its style gives font, size, colour and outline; what is set here goes first.
 class Label : public Widget {
 public:
-	Label() : Widget(Look::Label) {}
+	Label() : Widget(Look::Label) { Rest(); }
 
 	void SetText(std::string newText);
 	// A Korean text that is shown in the language of the game, whatever that is at the time.

@@ -12,9 +12,16 @@
 
 static int32_t lastId = 0;
 
-int64_t& TreeChanges() {
-	static int64_t changes = 0;
-	return changes;
+int64_t& TreeChanges(Phase phase) {
+	static std::array<int64_t, phaseCount> changes{};
+	return changes[size_t(phase)];
+}
+
+static std::array<int32_t, phaseCount> CountsOf(uint8_t phases) {
+	std::array<int32_t, phaseCount> counts{};
+	for (size_t phase = 0; phase < phaseCount; phase++)
+		counts[phase] = phases >> phase & 1;
+	return counts;
 }
 
 static void Tell(Component& component, void (Component::*call)()) {
@@ -43,15 +50,20 @@ void Component::SetActive(bool on) {
 	node->SetActive(on);
 }
 
+void Component::SetResting(bool on) {
+	if (resting == on)
+		return;
+	resting = on;
+	if (node)
+		node->CountSteppers(CountsOf(phases), on ? -1 : 1);
+}
+
 void Node::AddComponent(std::unique_ptr<Component> component, uint8_t phases) {
 	Component& added = *component;
 	added.node = this;
 	added.phases = phases;
 	components.push_back(std::move(component));
-	std::array<int32_t, phaseCount> counts{};
-	for (int phase = 0; phase < phaseCount; phase++)
-		counts[size_t(phase)] = phases >> phase & 1;
-	CountPhases(this, 1, counts);
+	CountSteppers(CountsOf(added.StepsNow()), 1);
 	if (Game::Current().building)
 		return MarkNew();
 	added.made = true;
@@ -70,20 +82,20 @@ void Node::RemoveComponent(Component* component) {
 	}
 	if (component->made)
 		Tell(*component, &Component::Destroyed);
-	std::array<int32_t, phaseCount> counts{};
-	for (int phase = 0; phase < phaseCount; phase++)
-		counts[size_t(phase)] = component->phases >> phase & 1;
-	CountPhases(this, -1, counts);
+	CountSteppers(CountsOf(component->StepsNow()), -1);
 	component->Leave();
 	components.erase(std::find_if(components.begin(), components.end(),
 	                              [&](const auto& candidate) { return candidate.get() == component; }));
 }
 
-void Node::CountPhases(Node* from, int sign, const std::array<int32_t, phaseCount>& counts) {
-	TreeChanges()++;
-	for (Node* node = from; node; node = node->parent)
-		for (size_t phase = 0; phase < phaseCount; phase++)
+void Node::CountSteppers(const std::array<int32_t, phaseCount>& counts, int sign) {
+	for (size_t phase = 0; phase < phaseCount; phase++) {
+		if (counts[phase] == 0)
+			continue;
+		TreeChanges(Phase(phase))++;
+		for (Node* node = this; node; node = node->parent)
 			node->steppers[phase] += sign * counts[phase];
+	}
 }
 
 void Node::RefreshComponent(Component& component) {
@@ -91,7 +103,8 @@ void Node::RefreshComponent(Component& component) {
 	if (shows == component.shown)
 		return;
 	component.shown = shows;
-	TreeChanges() += component.phases != 0;
+	for (int phase = 0; phase < phaseCount; phase++)
+		TreeChanges(Phase(phase)) += component.StepsNow() >> phase & 1;
 	if (shows && !component.started)
 		Game::Current().toStart.emplace_back(&component);
 	Tell(component, shows ? &Component::Shown : &Component::Hidden);
@@ -174,7 +187,7 @@ Node* Node::Adopt(std::unique_ptr<Node> child) {
 	if (added->layer == 0)
 		added->layer = layer;
 	children.push_back(std::move(child));
-	CountPhases(this, 1, added->steppers);
+	CountSteppers(added->steppers, 1);
 	added->Moved();
 	Game& game = Game::Current();
 	if (game.building) {
@@ -192,11 +205,12 @@ std::unique_ptr<Node> Node::Detach() {
 	Node* from = parent;
 	if (!from)
 		throw std::logic_error("the root cannot leave the tree");
-	const auto place = std::find_if(from->children.begin(), from->children.end(),
+	// From the end: what pools of thousands give away is what they got last.
+	const auto place = std::find_if(from->children.rbegin(), from->children.rend(),
 	                                [&](const auto& child) { return child.get() == this; });
 	std::unique_ptr<Node> self = std::move(*place);
-	from->children.erase(place);
-	from->CountPhases(from, -1, steppers);
+	from->children.erase(std::next(place).base());
+	from->CountSteppers(steppers, -1);
 	parent = nullptr;
 	from->NotifyChildren();
 	return self;
@@ -289,7 +303,8 @@ void Node::SetSiblingIndex(int index) {
 	if (!parent)
 		return;
 	auto& siblings = parent->children;
-	TreeChanges()++;
+	for (size_t phase = 0; phase < phaseCount; phase++)
+		TreeChanges(Phase(phase)) += steppers[phase] != 0;
 	const int from = SiblingIndex();
 	const int to = std::clamp(index, 0, int(siblings.size()) - 1);
 	if (from < to)
@@ -471,6 +486,8 @@ Vector3 Node::ToWorldDirection(Vector3 local) const {
 
 Vector3 Node::ToLocal(Vector3 point) const {
 	const Vector3 above = (parent ? parent->ToLocal(point) : point) - position;
+	if (angles == Vector3() && scale == Vector3(1, 1, 1))
+		return above;
 	const auto scaled = [](float length, float factor) { return factor == 0 ? 0 : length / factor; };
 	if (angles == Vector3()) // as nearly always
 		return {scaled(above.x, scale.x), scaled(above.y, scale.y), scaled(above.z, scale.z)};

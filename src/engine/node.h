@@ -174,7 +174,7 @@ private:
 	void MarkNew(); // while a building lasts, so that its end looks at nothing else
 	void MakeAll();
 	void RefreshNew(bool changed);
-	void CountPhases(Node* from, int sign, const std::array<int32_t, phaseCount>& counts);
+	void CountSteppers(const std::array<int32_t, phaseCount>& counts, int sign);
 	std::unique_ptr<Node> Detach();
 	void NotifyChildren();
 	void SayFarewell();

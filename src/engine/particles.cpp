@@ -29,6 +29,7 @@ void Particles::Play() {
 		part.time = part.owed = 0;
 		part.begun = part.paused = false;
 		part.playing = true;
+		part.Wake();
 		part.particles.reserve(mostParticles); // kept for the next time
 	});
 }
@@ -66,7 +67,9 @@ void Particles::SetSortingOrder(int order) {
 }
 
 void Particles::ClipStep() {
-	if (paused || (!playing && particles.empty()))
+	if (!playing && particles.empty())
+		return Rest();
+	if (paused)
 		return;
 	const float passed = FrameTime() * speed;
 	Move(passed);

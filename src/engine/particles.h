@@ -41,7 +41,7 @@ struct Emitter {
 // well.
 class Particles : public Component {
 public:
-	Particles() : Component(Look::Particles) {}
+	Particles() : Component(Look::Particles) { Rest(); }
 	explicit Particles(std::shared_ptr<const Emitter> emitter) : Particles() { this->emitter = std::move(emitter); }
 
 	struct Particle {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "engine/component.h"
+
 #include <cstdint>
 
-// How often a node or component has come, gone, moved among its siblings, been shown or been hidden. While this stays,
-// the same components step in the same order.
-int64_t& TreeChanges();
+// How often a component that steps in this phase has come, gone, moved among its siblings, been shown or hidden, or
+// begun or ended its rest. While this stays, the same ones step in the same order.
+int64_t& TreeChanges(Phase phase);

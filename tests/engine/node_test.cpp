@@ -15,6 +15,12 @@ public:
 	void Hidden() override { story += GetNode()->name + " hidden;"; }
 	void Step() override { story += GetNode()->name + " step;"; }
 	void Destroyed() override { story += GetNode()->name + " destroyed;"; }
+	void SetAwake(bool on) {
+		awake = on;
+		on ? Wake() : Rest();
+	}
+
+	bool awake = true;
 };
 
 class NodeTest : public testing::Test {
@@ -234,7 +240,7 @@ TEST_F(NodeTest, TheSameStepAsStandInTheTreeWhateverChanges) {
 		Node& node = *nodes[size_t(random.Range(0, int(nodes.size())))];
 		Node& other = *nodes[size_t(random.Range(0, int(nodes.size())))];
 		Teller* const teller = node.Get<Teller>();
-		const int what = &node == &root ? 0 : random.Range(0, 12);
+		const int what = &node == &root ? 0 : random.Range(0, 14);
 		if (what < 5)
 			nodes.push_back(node.AddChild(std::to_string(nodes.size())));
 		if (what < 5)
@@ -249,6 +255,8 @@ TEST_F(NodeTest, TheSameStepAsStandInTheTreeWhateverChanges) {
 			node.SetParent(&other);
 		else if (what < 12)
 			Destroy(teller);
+		else if (teller)
+			teller->SetAwake(!teller->awake);
 	};
 	for (int round = 0; round < 400; round++) {
 		if (round % 2 == 0) {
@@ -264,7 +272,7 @@ TEST_F(NodeTest, TheSameStepAsStandInTheTreeWhateverChanges) {
 		collect(collect, root);
 		std::string expected;
 		for (const Node* node : nodes)
-			if (const Teller* teller = node->Get<Teller>(); teller && teller->Enabled() && isOn(node))
+			if (const Teller* teller = node->Get<Teller>(); teller && teller->Enabled() && teller->awake && isOn(node))
 				expected += node->name + " step;";
 		std::string steps;
 		for (std::istringstream all(Tell()); all;) {
