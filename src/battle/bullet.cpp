@@ -225,8 +225,8 @@ void Bullet::BattleUpdate() {
 			StartFire();
 		return;
 	}
-	constexpr float longestLife = 30;
-	if (!IsArea() && bi->sumTime >= std::max(bi->GetFinishTime(), longestLife)) {
+	constexpr float usualLife = 30;
+	if (!IsArea() && bi->sumTime >= usualLife && bi->sumTime >= bi->GetFinishTime()) {
 		DoDestroy(false);
 		return;
 	}

@@ -3,7 +3,6 @@
 
 #include "battle/battle_sources.h"
 #include "battle/battle_state.h"
-#include "battle/unit_bar.h"
 #include "battle/unit_manager.h"
 #include "engine/area.h"
 #include "engine/clip.h"
@@ -72,8 +71,6 @@ void Unit::MoveTowards() {
 }
 
 void Unit::DoReturn() {
-	if (hpBar && hpBar->IsShow())
-		hpBar->Place();
 	PlayAni(eUnitState::IDLE);
 	const Vector2 place = GetCurPos();
 	const Vector2 direction = Normalized(initPos - place);

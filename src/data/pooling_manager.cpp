@@ -80,7 +80,8 @@ void PoolingManager::Made() {
 
 PoolingObjectInfo* PoolingManager::GetPoolingObject(eGamePrefabType prefabType, std::string_view prefabName) {
 	const std::string path = Util::GetPrefabPath(prefabType, prefabName);
-	pools.try_emplace(path, Pool{prefabType, std::string(prefabName), {}});
+	if (!pools.contains(path))
+		pools.emplace(path, Pool{prefabType, std::string(prefabName), {}});
 	PoolingObjectInfo* const poi = GetPoolingObject(path);
 	if (poi && prefabName.find("EffectUpStar") != std::string_view::npos)
 		Util::SetLayer(poi->go.Get(), eLayerType::UI);

@@ -59,7 +59,9 @@ static Projection Project(Vector3 place, float size) {
 }
 
 void Camera::Made() {
-	Game::Current().Slot<Cameras>().all.emplace_back(this);
+	std::vector<Ref<Camera>>& cameras = Game::Current().Slot<Cameras>().all;
+	std::erase_if(cameras, [](const Ref<Camera>& camera) { return !camera; });
+	cameras.emplace_back(this);
 }
 
 Projection Camera::GetProjection() const {
@@ -79,12 +81,10 @@ Vector3 Camera::ToWorld(Vector3 screen) const {
 }
 
 Projection Camera::Of(int layer) {
-	std::vector<Ref<Camera>>& cameras = Game::Current().Slot<Cameras>().all;
-	std::erase_if(cameras, [](const Ref<Camera>& camera) { return !camera; });
 	const float place = Layers::PlaceOf(layer);
 	bool known = false;
-	for (const Ref<Camera>& camera : cameras) {
-		if (!camera->Shows(layer))
+	for (const Ref<Camera>& camera : Game::Current().Slot<Cameras>().all) {
+		if (!camera || !camera->Shows(layer))
 			continue;
 		known = true;
 		if (!camera->Active())

@@ -127,21 +127,24 @@ void UIManager::Made() {
 	InitFrameInfo(Folders::Assets() / "frames");
 }
 
+static void FitSigns(Node& node, float page) {
+	Widget* const button = node.Get<Widget>();
+	if (!button || button->look != Look::Button) {
+		for (const auto& child : node.Children())
+			FitSigns(*child, page);
+		return;
+	}
+	const bool fits = node.ToWorld({0, button->Bounds().y}).y >= page;
+	if (std::exchange(node.takesTouches, fits) != fits)
+		button->color.a = fits ? 1 : 0;
+}
+
 // What hangs over the battle has the height above the open page. What has no room there is hidden until there is some.
 void UIManager::FitSigns() {
 	if (!hideGameObject->Active() || !DefaultUIManager::Exists())
 		return;
 	const float page = 2 * DefaultUIManager::Instance().GetBattleBottom() / Game::Current().screen.ActiveHeight();
-	hideGameObject->ForEach<Widget>([page](Widget& button) {
-		if (button.look != Look::Button)
-			return;
-		bool& shows = button.GetNode()->takesTouches;
-		const bool fits = button.Corners()[0].y >= page;
-		if (shows == fits)
-			return;
-		shows = fits;
-		button.color.a = fits ? 1 : 0;
-	});
+	::FitSigns(*hideGameObject, page);
 }
 
 void UIManager::Step() {

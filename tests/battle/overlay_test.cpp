@@ -13,6 +13,7 @@
 #include "engine/widget.h"
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
+#include "foundation/scene_helpers.h"
 #include "heroes/selected_hero.h"
 #include "tests/battle/test_battle.h"
 #include "ui/doors/heroes.h"
@@ -127,6 +128,17 @@ TEST_F(OverlayTest, BarsHideWhenTheUnitIsWell) {
 	EXPECT_FALSE(hero->hpBar->IsShow());
 	hurt(690);
 	EXPECT_TRUE(hero->hpBar->IsShow());
+}
+
+TEST_F(OverlayTest, ABarStandsOverItsUnitFromItsFirstFrameOn) {
+	for (const Vector2 place : {Vector2{1, 0.5f}, Vector2{-1, 0}}) {
+		hero->SetCurPos(place);
+		hero->curHP = 500;
+		hero->hpBar->ShowHPBar(true, false);
+		game.Run(1.0f / 60);
+		const Vector2 head = ExtensionMethods::ToUIPosFromWorldPos(Flat(hero->hpBarPos->WorldPosition()));
+		EXPECT_LT(Length(Flat(hero->hpBar->GetNode()->WorldPosition()) - head), 0.001f);
+	}
 }
 
 TEST_F(OverlayTest, ABattleWithoutTimeLeftIsLostOnce) {

@@ -57,7 +57,6 @@ void HPBar2::Place() {
 		ShowHPBar(false, false);
 		return;
 	}
-	GetNode()->SetWorldPosition(ExtensionMethods::ToUIPosFromWorldPos(Flat(unit->hpBarPos->WorldPosition())));
 	if (unit->GetHPRatio() < wellRatio) {
 		if (!IsShow())
 			ShowHPBar(true, false);
@@ -67,6 +66,8 @@ void HPBar2::Place() {
 		else
 			ShowHPBar(false, false);
 	}
+	if (IsShow())
+		GetNode()->SetWorldPosition(ExtensionMethods::ToUIPosFromWorldPos(Flat(unit->hpBarPos->WorldPosition())));
 }
 
 void HPBar2::SetForceShow(bool show) {

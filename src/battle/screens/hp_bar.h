@@ -21,7 +21,7 @@ public:
 	bool IsShow() const override;
 	void SetScale(float scale) override;
 
-	void Step() override { Place(); }
+	void LateStep() override { Place(); }
 
 private:
 	Task<> Drain(float from, float to);
