@@ -102,6 +102,26 @@ static void KeepLastTogether(std::u32string_view text, std::vector<LineBreak>& b
 	}
 }
 
+// 16h 35m is one time, not two.
+static void KeepTimesTogether(std::u32string_view text, std::vector<LineBreak>& breaks) {
+	constexpr size_t longestUnit = 3;
+	const auto isDigit = [&](size_t place) { return text[place] >= U'0' && text[place] <= U'9'; };
+	const auto isUnit = [&](size_t place) {
+		return !isDigit(place) && !In(U" \n", text[place]) && !In(neverFirst, text[place]);
+	};
+	for (size_t space = 2; space + 2 < text.size(); space++) {
+		if (text[space] != U' ' || !isDigit(space + 1))
+			continue;
+		size_t before = space - 1, after = space + 1;
+		while (before > 0 && space - before <= longestUnit && isUnit(before))
+			before--;
+		while (after < text.size() && isDigit(after))
+			after++;
+		if (before + 1 < space && isDigit(before) && after < text.size() && isUnit(after))
+			breaks[space + 1] = LineBreak::None;
+	}
+}
+
 std::vector<LineBreak> FindLineBreaks(std::u32string_view text) {
 	std::vector<LineBreak> breaks(text.size());
 	const bool japanese =
@@ -114,5 +134,6 @@ std::vector<LineBreak> FindLineBreaks(std::u32string_view text) {
 	if (std::any_of(text.begin(), text.end(), IsThai))
 		AddThaiBreaks(text, breaks);
 	KeepLastTogether(text, breaks);
+	KeepTimesTogether(text, breaks);
 	return breaks;
 }
