@@ -6,7 +6,6 @@
 #include "data/data_manager.h"
 #include "data/mail_data.h"
 #include "data/my_player.h"
-#include "data/rewards.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
@@ -33,11 +32,10 @@ static void DropItem(UserData& player) {
 	Random& random = Game::Current().random;
 	if (player.GetItemDropRate(game.stageMode) < random.Range(0.0f, 1.0f))
 		return;
-	const AssetInfoClass drop = Util::ToReward(ItemData::GetRandomItem(random, player, game.stage));
-	// What finds no place is lost: a night of play would fill the mailbox.
-	AssetInfoClass given = drop;
-	if (Util::AddItem(player, given, {}))
-		PlayerSignals::Current().itemDropped(drop);
+	const ItemInfo item = ItemData::GetRandomItem(random, player, game.stage);
+	// What finds no place is lost without a word: a night of play would fill the mailbox, and notices every window.
+	if (player.Get<InventoryManager>().AddItem(item) == 0)
+		PlayerSignals::Current().itemDropped(Util::ToReward(item));
 	// A full bag too: that makes room for the next one.
 	if (const Boosts* const boosts = player.Find<Boosts>(); boosts && boosts->IsAutoDismantling())
 		player.Get<InventoryManager>().AutoSell(DismantleFilter::OfPlayer());
@@ -51,9 +49,8 @@ static void DropJewel(UserData& player) {
 		return;
 	const ItemInfo item = ItemData::GetItem(jewel).value();
 	const AssetInfoClass drop = Util::ToReward(item);
-	AssetInfoClass given = drop;
-	if (!Util::AddItem(player, given, {}))
-		Util::SendMail(player, Util::GetItemName(item), {given});
+	if (player.Get<InventoryManager>().AddItem(item) > 0)
+		Util::SendMail(player, Util::GetItemName(item), {drop});
 	PlayerSignals::Current().itemDropped(drop);
 	jewels.DoIncreaseAmount(jewel, 1);
 	jewels.SaveData(SaveNeed::Usual);

@@ -284,7 +284,9 @@ TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 		KillMonster();
 	EXPECT_EQ(dropped, 1);
 
-	// What finds no place is lost, and the fight goes on.
+	// What finds no place is lost without a notice, and the fight goes on.
+	int32_t notices = 0;
+	PlayerSignals::Current().bagFull.Connect(&units, [&] { notices++; });
 	InventoryManager& bag = player.Get<InventoryManager>();
 	while (!bag.IsFullInventory())
 		bag.AddItem(ItemData::GetRandomItem(game.random, player, 100));
@@ -295,6 +297,7 @@ TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 	const MailData& mails = player.Get<MailData>();
 	for (int i = 0; i < 500 && mails.GetSortedMailList().empty(); i++)
 		KillMonster();
+	EXPECT_EQ(notices, 0);
 	EXPECT_EQ(bag.GetItemDataList().size(), items);
 	ASSERT_EQ(mails.GetSortedMailList().size(), 1u);
 	const MailInfo& mail = *mails.GetSortedMailList().front();
