@@ -243,6 +243,8 @@ void Node::SetParentAndReset(Node* newParent) {
 	scale = {1, 1, 1};
 	angles = {};
 	Moved();
+	// Whoever arranges its children puts it back to its place, also when it has been there before.
+	newParent->NotifyChildren();
 }
 
 Node* Node::Root() {

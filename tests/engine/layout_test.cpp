@@ -98,6 +98,10 @@ TEST_F(LayoutTest, RowsAndColumnsPlaceThemselves) {
 	const Widget* buy = row->GetNode()->Find("buy")->Get<Widget>();
 	EXPECT_EQ(amount->Width() + 10 + buy->Width(), row->Width());
 	EXPECT_FLOAT_EQ(buy->GetNode()->Position().x + buy->Width() / 2, row->Width() / 2);
+	// Whoever is put into its row once more keeps its place there.
+	buy->GetNode()->SetParentAndReset(row->GetNode());
+	PlaceWidgets();
+	EXPECT_FLOAT_EQ(buy->GetNode()->Position().x + buy->Width() / 2, row->Width() / 2);
 	// The first row stands above the second.
 	const Node* content = node->Find("Body/Content");
 	EXPECT_GT(content->Child(size_t(1))->Position().y, content->Child(size_t(2))->Position().y);
