@@ -288,7 +288,7 @@ void Bind(const XmlElement& element, Scope& scope, const std::string& className)
 
 Node* MakeWindow(const XmlElement& element, Node* parent) {
 	Attributes attributes = Read(element);
-	std::string name, className, title, frame = "window";
+	std::string name, className, title, frame = "window", behind = "shadow";
 	attributes.Get("name", name);
 	className = name;
 	attributes.Get("class", className);
@@ -297,6 +297,7 @@ Node* MakeWindow(const XmlElement& element, Node* parent) {
 	bool closes = true;
 	attributes.Get("close", closes);
 	attributes.Get("frame", frame);
+	attributes.Get("behind", behind); // it covers the screen at once, while the window still grows
 
 	Node* window = parent->AddChild(name);
 	Scope scope;
@@ -310,7 +311,7 @@ Node* MakeWindow(const XmlElement& element, Node* parent) {
 
 	Node* shadow = window->AddChild("Shadow");
 	Widget* dark = shadow->Add<Widget>();
-	dark->frame = "shadow";
+	dark->frame = behind;
 	dark->layout.across = Place::Fill;
 	shadow->Add<TouchArea>();
 
