@@ -27,7 +27,7 @@ static const auto notEnoughAssetConfirm = WindowOf<NotEnoughAssetConfirm>(Open::
 	Open::NotEnoughAssetConfirm(nullptr, eAssetType::Gold, 250'000'000, true);
 });
 static const auto notEnoughItemConfirm = WindowOf<NotEnoughItemConfirm>(Open::NotEnoughItemConfirm).Sample([] {
-	Open::NotEnoughItemConfirm(nullptr, ItemInfo(eItemID::CrimsonJewel, eItemQuality::S), 25);
+	Open::NotEnoughItemConfirm(nullptr, ItemInfo(eItemID::CrimsonJewel, eItemQuality::S), 500);
 });
 
 namespace {

@@ -18,17 +18,25 @@
 
 namespace {
 
-void ShowRecipe(int which) {
+MagicCube& Show(int recipe) {
 	MessageBoxManager& windows = MessageBoxManager::Instance();
 	windows.Show(nullptr, eMessageBoxType::MagicCube);
 	MagicCube& cube = *windows.GetCurrentMessageBoxObject()->Get<MagicCube>();
-	cube.SetSelected(GetMagicCubeList()[size_t(which)]);
-	cube.OnClick_AutoSelectMaterial();
+	cube.SetSelected(GetMagicCubeList()[size_t(recipe)]);
+	return cube;
+}
+
+void ShowEmpty(int recipe) {
+	Show(recipe);
+}
+
+void ShowFilled(int recipe) {
+	Show(recipe).OnClick_AutoSelectMaterial();
 }
 
 const auto window = WindowOf<MagicCube>(eMessageBoxType::MagicCube).Manners({.hidesNews = true});
-const bool ofTransfer = Motifs::Add("MagicCubeTransfer", &ShowRecipe, 3);
-const bool ofRaidItems = Motifs::Add("MagicCubeRaidItems", &ShowRecipe, 4);
+const bool ofTransfer = Motifs::Add("MagicCubeTransfer", &ShowFilled, 3);
+const bool ofRaidItems = Motifs::Add("MagicCubeRaidItems", &ShowEmpty, 4);
 
 void HoldBattle() {
 	if (StageControl* const control = GameFlow::Current().control)
