@@ -168,6 +168,7 @@ void StageInfoUI::FollowBattle() {
 	resultUI->Invalidate();
 	title->layout.left = beside ? std::optional(margin) : std::nullopt;
 	title->layout.maxWidth = beside ? barLeft - 2 * margin : 680;
+	title->SetFontSize(beside ? 42 : 56);
 	title->Invalidate();
 	const float lacking = std::max(0.0f, top + wholePanel - room);
 	for (const Ref<StageInfoUIItem>& way : stageInfoUIItems) {

@@ -53,7 +53,7 @@ private:
 	Ref<Node> result;
 	Ref<Widget> dusk;
 	Ref<Widget> resultUI;
-	Ref<Widget> title;
+	Ref<Label> title;
 	std::vector<Ref<StageInfoUIItem>> stageInfoUIItems;
 	Ref<Label> buttonLabel;
 	BIND(StageInfoUI, result, dusk, resultUI, title, stageInfoUIItems, buttonLabel)
