@@ -35,7 +35,7 @@ using enum eGameType;
 // What the player has done just before the fight begins.
 ENUM(Before, Nothing, Paused, ChatOpen, ProfileOpen, WindowOpens)
 // How the fight ends.
-ENUM(End, Won, Lost, WonDuringChat, GivenUpBelowWindow, LeftAtOnce)
+ENUM(End, Won, Lost, WonDuringChat, WonBelowWindow, LostBelowWindow, GivenUpBelowWindow, LeftAtOnce)
 
 // A new player in the stages, who may enter everything.
 struct EveryMode : testing::TestWithParam<eGameType> {
@@ -132,13 +132,14 @@ struct EveryMode : testing::TestWithParam<eGameType> {
 		game.Run(6);
 		if (end == End::WonDuringChat)
 			MainMenu::Instance().ShowMenu(eMainManu::ChatUI, false, false);
-		if (end == End::GivenUpBelowWindow)
+		if (end == End::WonBelowWindow || end == End::LostBelowWindow || end == End::GivenUpBelowWindow)
 			Open::SimpleOK(nullptr, "window");
 		game.Run(0.5f);
 		if (end == End::GivenUpBelowWindow)
 			GiveUp();
 		else
-			battle.FinishBattle(end == End::Lost ? eBattleResult::Lose : eBattleResult::Win);
+			battle.FinishBattle(end == End::Lost || end == End::LostBelowWindow ? eBattleResult::Lose
+			                                                                    : eBattleResult::Win);
 		game.Run(8);
 		if (end == End::WonDuringChat)
 			MainMenu::Instance().ShowPrevMenu();
@@ -174,7 +175,7 @@ struct EveryMode : testing::TestWithParam<eGameType> {
 } // namespace
 
 TEST_P(EveryMode, LeadsBackToTheStages) {
-	for (int i = 0; i < 25; i++) {
+	for (int i = 0; i < 35; i++) {
 		const auto before = Before(i % 5);
 		const auto end = End(i / 5);
 		SCOPED_TRACE(std::string(EnumName(before)) + ", " + std::string(EnumName(end)));
