@@ -27,6 +27,7 @@
 #include "ui/default_ui_manager.h"
 #include "ui/doors/modes.h"
 #include "ui/getting_asset.h"
+#include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
 
 #include <gtest/gtest.h>
@@ -187,6 +188,10 @@ TEST_F(AdventureTest, ADefeatFitsAboveEveryPage) {
 			}
 		}
 	}
+	MainMenu::Instance().ShowMenu(eMainManu::ChatUI, false, false);
+	game.Run(0.1f);
+	EXPECT_FALSE(panel.GetNode()->FindBelow("dusk")->Active()) << "the chat leaves it no room";
+	EXPECT_TRUE(panel.IsShow());
 }
 
 TEST_F(AdventureTest, AFingerCatchesTheChest) {

@@ -150,13 +150,15 @@ Task<> StageInfoUI::PopOpen() {
 	}
 }
 
-// Pages below the battle leave it more or less room. Above them the mission's bar lies over the band, and can still be
-// tapped: the title stands beside it. What is left below the band decides how high the ways are.
+// Pages below the battle leave it more or less room, and the chat none. Above them the mission's bar lies over the
+// band, and can still be tapped: the title stands beside it. What is left below the band decides how high the ways are.
 void StageInfoUI::FollowBattle() {
 	constexpr float bandTop = 68, barLeft = 238, margin = 12, wayHeight = 240;
-	const float height = Game::Current().screen.ActiveHeight();
+	const bool chat = MainMenu::Instance().GetCurrentMenu() == eMainManu::ChatUI;
+	dusk->SetActive(!chat);
+	resultUI->SetActive(!chat);
 	const float bottom = DefaultUIManager::Instance().GetBattleBottom();
-	const float room = height / 2 - bottom, wholePanel = resultUI->layout.height;
+	const float room = Game::Current().screen.ActiveHeight() / 2 - bottom, wholePanel = resultUI->layout.height;
 	const bool beside = bottom > 0;
 	const float top = beside ? bandTop - UIManager::Instance().topMenuOffset
 	                         : std::min((highestTop + room - wholePanel) / 2, room - wholePanel);
