@@ -242,22 +242,31 @@ void GameWindow(benchmark::State& state) {
 }
 BENCHMARK(GameWindow)->Iterations(1)->Unit(benchmark::kSecond);
 
-// The longest frame while a page or a window opens for the first time, in milliseconds of the processor.
+// Milliseconds that the game's own thread has worked.
+double OwnTime() {
+	timespec time{};
+	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+	return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+// The longest frame while a page or a window opens for the first time, in milliseconds: what it works, and as long as
+// it may wait for pictures.
 void GamePages(benchmark::State& state) {
+	constexpr float patience = 6;
 	Played played;
 	Snapshot window;
-	window.Pictures().SetPatience(6);
+	window.Pictures().SetPatience(patience);
 	const auto look = [&](const std::function<void()>& open) {
-		std::clock_t longest = 0;
+		double longest = 0;
 		for (int i = 0; i < 60; i++) {
-			const std::clock_t before = std::clock();
+			const double before = OwnTime();
 			if (i == 0)
 				open();
 			played.Step();
 			window.Draw();
-			longest = std::max(longest, std::clock() - before);
+			longest = std::max(longest, OwnTime() - before);
 		}
-		return double(longest) * 1000 / CLOCKS_PER_SEC;
+		return longest + patience;
 	};
 	for (int i = 0; i < 10; i++)
 		look([] {});

@@ -13,8 +13,14 @@
 #include <fstream>
 
 constexpr float hurriedPatience = 16; // milliseconds
+constexpr int largeFrame = 300 * 300; // pixels; a smaller one takes less than two milliseconds
 constexpr float turnStep = 7.5f;      // degrees: the eye sees no smaller ones in flight
 const Color outline{0.05f, 0.03f, 0.03f, 0.85f};
+
+// For what moves in a fight: it would flicker if it came a frame later.
+static Workshop::Order atOnce() {
+	return nullptr;
+}
 
 template<class... Values>
 static std::string Key(char kind, std::string_view first, std::string_view second, Values... values) {
@@ -28,8 +34,8 @@ static std::string Key(char kind, std::string_view first, std::string_view secon
 
 // -- keeping
 
-template<class F>
-const PlacedPicture& Gallery::Find(std::string key, const F& make) {
+template<class Make, class Beside>
+const PlacedPicture& Gallery::Find(std::string key, const Make& make, const Beside& beside) {
 	static const PlacedPicture nothing;
 	// A button without its plate looks broken, while a portrait may follow a moment later.
 	const bool hurries = hurried || key.front() == 'f';
@@ -38,32 +44,50 @@ const PlacedPicture& Gallery::Find(std::string key, const F& make) {
 	entry.seen = frame;
 	if (entry.made)
 		return entry.placed;
+	const Clock::time_point start = Clock::now();
+	const auto passed = [start] { return std::chrono::duration<float, std::milli>(Clock::now() - start).count(); };
+	const bool limited = patience > 0 && !ScreenCover::Current().closed;
+	if (patience > 0 && !entry.painting.valid())
+		if (Workshop::Order order = beside())
+			entry.painting = workshop.Paint(std::move(order));
+	if (entry.painting.valid()) {
+		const std::chrono::duration<float, std::milli> rest(std::max(patience - waited, 0.0f));
+		if (limited && entry.painting.wait_for(rest) != std::future_status::ready) {
+			waited += passed();
+			complete = false;
+			return nothing;
+		}
+		const PaintedPicture painted = entry.painting.get();
+		// A file that is missing gets letters instead, which are written here.
+		Keep(entry, painted.image.Empty() ? make() : painted);
+		waited += passed();
+		return entry.placed;
+	}
 	if (entry.wanted == 0)
 		entry.wanted = frame;
-	if (patience > 0 && spent > allowed && !ScreenCover::Current().closed) {
+	if (limited && spent > allowed) {
 		if (entry.wanted > longestWait) {
 			nextLongestWait = waiting++ == 0 ? entry.wanted : std::min(nextLongestWait, entry.wanted);
 			return nothing;
 		}
 		longestWait = 0;
 	}
-	const Clock::time_point start = Clock::now();
-	entry.placed = make();
-	entry.made = true;
-	bytes += entry.placed.picture.Bytes();
-	spent += std::chrono::duration<float, std::milli>(Clock::now() - start).count();
+	Keep(entry, make());
+	spent += passed();
 	return entry.placed;
 }
 
-PlacedPicture Gallery::Keep(const Image& image, int x, int y) {
-	return {canvas.UploadSmall(image), x, y};
+void Gallery::Keep(Entry& entry, const PaintedPicture& painted) {
+	entry.placed = {canvas.UploadSmall(painted.image), painted.x, painted.y};
+	entry.made = true;
+	bytes += entry.placed.picture.Bytes();
 }
 
 void Gallery::NextFrame() {
 	frame++;
-	spent = 0;
+	spent = waited = 0;
 	hurried = false;
-	complete = waiting == 0;
+	allMade = std::exchange(complete, true) && waiting == 0;
 	longestWait = waiting > 0 ? nextLongestWait : 0;
 	waiting = 0;
 	if (bytes <= limit)
@@ -111,10 +135,12 @@ Vector2 Gallery::SizeOf(const std::string& atlas, const std::string& name) {
 		return {float(picture.width), float(picture.height)};
 	if (const FrameStyle* style = styles.Frame(picture.frame))
 		return {std::max(style->width, 64.0f), std::max(style->height, 64.0f)};
-	const Image image = Image::Load(picture.file);
-	const Area solid = image.Solid();
-	const float factor = picture.figure ? 2.0f : 1.0f;
-	return {float(solid.width) * factor, float(solid.height) * factor};
+	const auto [size, added] = fileSizes.try_emplace(picture.file);
+	if (added) {
+		const Area solid = Image::Load(picture.file).Solid();
+		size->second = {float(solid.width), float(solid.height)};
+	}
+	return size->second * (picture.figure ? 2.0f : 1.0f);
 }
 
 const PlacedPicture& Gallery::Sprite(const std::string& atlas, const std::string& name, int width, int height,
@@ -127,12 +153,21 @@ const PlacedPicture& Gallery::Sprite(const std::string& atlas, const std::string
 		return nothing;
 	if (const FrameStyle* style = picture.file.empty() ? styles.Frame(picture.frame) : nullptr)
 		return Frame(*style, width, height, scale);
-	return Find(Key('s', atlas, name, width, height, mirrored), [&] {
-		const Image made = MakeSprite(picture, width, height, scale);
-		const Image image = mirrored ? made.Mirrored() : made;
+	const auto place = [=, stands = picture.portrait](Image image) {
 		const int above = height - image.Height();
-		return Keep(image, (width - image.Width()) / 2, picture.portrait ? above : above / 2);
-	});
+		const int x = (width - image.Width()) / 2;
+		return PaintedPicture{mirrored ? image.Mirrored() : std::move(image), x, stands ? above : above / 2};
+	};
+	return Find(
+	    Key('s', atlas, name, width, height, mirrored),
+	    [&] { return place(MakeSprite(picture, width, height, scale)); },
+	    [&]() -> Workshop::Order {
+		    if (picture.file.empty() || !picture.sign.empty())
+			    return nullptr;
+		    return [=, picture = picture, frame = styles.Frame(picture.frame)] {
+			    return place(MakeContent(picture, frame, width, height, scale));
+		    };
+	    });
 }
 
 const Image& Gallery::Mask(const std::string& name, int width, int height) {
@@ -156,13 +191,9 @@ Image Gallery::MakeSprite(const ArtPicture& picture, int width, int height, floa
 		return MakeUnknown(picture.name, width, height, scale);
 	if (picture.file.empty())
 		return MakeSign(picture.sign, picture.signStyle, picture.shade, width, height, 0.9f);
-	Image image = MakeContent(picture, width, height, scale);
+	Image image = MakeContent(picture, styles.Frame(picture.frame), width, height, scale);
 	if (image.Empty())
 		return MakeUnknown(picture.name, width, height, scale);
-	if (const FrameStyle* style = styles.Frame(picture.frame)) {
-		const PaintedFrame made = Painter::Frame(*style, image.Width(), image.Height(), scale);
-		image.Draw(made.image, -made.left, -made.top);
-	}
 	if (!picture.sign.empty()) {
 		const bool middle = picture.signShare > 0;
 		const Image sign = MakeSign(picture.sign, picture.signStyle, {1, 1, 1, 0}, image.Width(), image.Height(),
@@ -196,7 +227,7 @@ static Image Standing(const Image& thing, int width, int height) {
 	return result.Rounded(float(width) * 0.08f);
 }
 
-Image Gallery::MakeContent(const ArtPicture& picture, int width, int height, float scale) {
+static Image MakeBare(const ArtPicture& picture, int width, int height, float scale) {
 	constexpr std::string_view shape = "shape:";
 	if (picture.file.starts_with(shape)) {
 		const std::string name = picture.file.substr(shape.size());
@@ -254,6 +285,16 @@ Image Gallery::MakeContent(const ArtPicture& picture, int width, int height, flo
 	return picture.soft ? image : image.Outlined(1, outline);
 }
 
+// All but the letters.
+Image Gallery::MakeContent(const ArtPicture& picture, const FrameStyle* frame, int width, int height, float scale) {
+	Image image = MakeBare(picture, width, height, scale);
+	if (frame && !image.Empty()) {
+		const PaintedFrame made = Painter::Frame(*frame, image.Width(), image.Height(), scale);
+		image.Draw(made.image, -made.left, -made.top);
+	}
+	return image;
+}
+
 Image Gallery::MakeSign(const std::string& sign, const std::string& style, Color shade, int width, int height,
                         float share) {
 	const TextStyle* text = styles.Text(style);
@@ -302,14 +343,16 @@ const PlacedPicture& Gallery::Frame(const FrameStyle& style, int width, int heig
 
 const PlacedPicture& Gallery::Frame(const FrameStyle& style, int width, int height, float scale,
                                     const ButtonLook& look) {
-	return Find(Key('f', style.name, {}, width, height, look.light, look.grey), [&] {
+	const auto paint = [&style, width, height, scale, light = look.light, grey = look.grey] {
 		PaintedFrame frame = Painter::Frame(style, width, height, scale);
-		if (look.grey > 0)
-			frame.image.Grey(look.grey);
-		if (look.light != 1)
-			frame.image.Tint({look.light, look.light, look.light, 1});
-		return PlacedPicture{canvas.UploadSmall(frame.image), -frame.left, -frame.top};
-	});
+		if (grey > 0)
+			frame.image.Grey(grey);
+		if (light != 1)
+			frame.image.Tint({light, light, light, 1});
+		return PaintedPicture{std::move(frame.image), -frame.left, -frame.top};
+	};
+	return Find(Key('f', style.name, {}, width, height, look.light, look.grey), paint,
+	            [&] { return width * height > largeFrame ? Workshop::Order(paint) : nullptr; });
 }
 
 // -- figures
@@ -333,16 +376,19 @@ int Gallery::ParticleSize(float wanted) {
 const PlacedPicture& Gallery::Particle(const std::string& name, float size, float turn, bool mirrored) {
 	const int step = ParticleSize(size);
 	const float degrees = std::round(turn / turnStep) * turnStep;
-	return Find(Key('p', name, {}, step, degrees, mirrored), [&] {
-		const ArtPicture& picture = art.Picture("particles", name);
-		Image image = picture.kind == ArtPicture::Kind::Drawn ? MakeSprite(picture, step, step, 1) : Image();
-		if (image.Empty())
-			return PlacedPicture();
-		Image square = image.Crop({(image.Width() - step) / 2, (image.Height() - step) / 2, step, step});
-		if (mirrored)
-			square = square.Mirrored();
-		return Keep(degrees != 0 ? square.Turned(degrees) : square);
-	});
+	return Find(
+	    Key('p', name, {}, step, degrees, mirrored),
+	    [&] {
+		    const ArtPicture& picture = art.Picture("particles", name);
+		    Image image = picture.kind == ArtPicture::Kind::Drawn ? MakeSprite(picture, step, step, 1) : Image();
+		    if (image.Empty())
+			    return PaintedPicture();
+		    Image square = image.Crop({(image.Width() - step) / 2, (image.Height() - step) / 2, step, step});
+		    if (mirrored)
+			    square = square.Mirrored();
+		    return PaintedPicture{degrees != 0 ? square.Turned(degrees) : square};
+	    },
+	    atOnce);
 }
 
 const PlacedPicture& Gallery::Figure(const ArtFrame& frame, const std::string& standing, const FigureLook& look) {
@@ -352,25 +398,28 @@ const PlacedPicture& Gallery::Figure(const ArtFrame& frame, const std::string& s
 	std::string key = Key('u', frame.file, {}, look.scale, look.mirrored, frame.sunk, turn);
 	key.append(reinterpret_cast<const char*>(&team), sizeof team);
 	key.append(reinterpret_cast<const char*>(&shade), sizeof shade);
-	return Find(std::move(key), [&] {
-		Image image = Image::Load(frame.file);
-		if (image.Empty())
-			return PlacedPicture();
-		if (teamTones.empty())
-			teamTones = ReadTeamTones(frame.file);
-		image.Recolor(teamTones, look.team);
-		image.Dye(look.shade);
-		if (look.mirrored)
-			image = image.Mirrored();
-		const int below = standing.empty() ? 0 : int(std::lround(float(FeetOf(standing)) * look.scale));
-		image = image.Enlarged(look.scale);
-		if (frame.sunk)
-			image = image.Sunk(std::max(1, int(std::lround(look.scale / 2))));
-		if (turn != 0)
-			image = image.Turned(turn);
-		image = image.Outlined(std::max(1, int(std::lround(look.scale / 2))), outline);
-		// Most of a figure's picture is empty.
-		const Area solid = image.Solid(8);
-		return Keep(image.Crop(solid), solid.x - image.Width() / 2, solid.y - image.Height() / 2 - below);
-	});
+	return Find(
+	    std::move(key),
+	    [&] {
+		    Image image = Image::Load(frame.file);
+		    if (image.Empty())
+			    return PaintedPicture();
+		    if (teamTones.empty())
+			    teamTones = ReadTeamTones(frame.file);
+		    image.Recolor(teamTones, look.team);
+		    image.Dye(look.shade);
+		    if (look.mirrored)
+			    image = image.Mirrored();
+		    const int below = standing.empty() ? 0 : int(std::lround(float(FeetOf(standing)) * look.scale));
+		    image = image.Enlarged(look.scale);
+		    if (frame.sunk)
+			    image = image.Sunk(std::max(1, int(std::lround(look.scale / 2))));
+		    if (turn != 0)
+			    image = image.Turned(turn);
+		    image = image.Outlined(std::max(1, int(std::lround(look.scale / 2))), outline);
+		    // Most of a figure's picture is empty.
+		    const Area solid = image.Solid(8);
+		    return PaintedPicture{image.Crop(solid), solid.x - image.Width() / 2, solid.y - image.Height() / 2 - below};
+	    },
+	    atOnce);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/sprite.h"
 #include "view/canvas.h"
+#include "view/workshop.h"
 
 #include <chrono>
 #include <string>
@@ -65,7 +66,7 @@ public:
 	// never stops the game. What has waited longest comes in any case: else a busy battle would leave none for the
 	// windows above it. Zero: no limit.
 	void SetPatience(float milliseconds) { patience = milliseconds; }
-	bool Complete() const override { return complete; } // nothing had to wait in the last frame
+	bool Complete() const override { return allMade; } // nothing had to wait in the last frame
 	void Hurry() override { hurried = true; }
 	void SetLimit(size_t bytes) { limit = bytes; }
 	void NextFrame();
@@ -74,16 +75,19 @@ private:
 	struct Entry {
 		PlacedPicture placed;
 		int64_t seen = 0;
-		int64_t wanted = 0; // since this frame
+		int64_t wanted = 0;                   // since this frame
+		std::future<PaintedPicture> painting; // beside the game
 		bool made = false;
 	};
 	using Clock = std::chrono::steady_clock;
 
-	template<class F>
-	const PlacedPicture& Find(std::string key, const F& make);
-	PlacedPicture Keep(const Image& image, int x = 0, int y = 0);
+	// `make` paints the picture here; `beside` gives the order for the workshop, or nothing for what has to be there at
+	// once, is small, or carries letters.
+	template<class Make, class Beside>
+	const PlacedPicture& Find(std::string key, const Make& make, const Beside& beside);
+	void Keep(Entry& entry, const PaintedPicture& painted);
 	Image MakeSprite(const ArtPicture& picture, int width, int height, float scale);
-	Image MakeContent(const ArtPicture& picture, int width, int height, float scale);
+	static Image MakeContent(const ArtPicture& picture, const FrameStyle* frame, int width, int height, float scale);
 	Image MakeUnknown(const std::string& name, int width, int height, float scale);
 	Image MakeSign(const std::string& sign, const std::string& style, Color shade, int width, int height, float share);
 	int FeetOf(const std::string& standing);
@@ -96,6 +100,7 @@ private:
 	std::unordered_map<std::string, Entry> entries;
 	std::unordered_map<std::string, Image> masks; // each in the size that it had last
 	std::unordered_map<std::string, int> feet;
+	std::unordered_map<std::string, Vector2> fileSizes; // of what is solid in them
 	std::vector<Pixel> teamTones;
 	size_t bytes = 0;
 	size_t limit = size_t(96) << 20;
@@ -103,8 +108,12 @@ private:
 	float patience = 0;
 	bool hurried = false; // in this frame
 	float spent = 0;      // milliseconds in this frame
+	float waited = 0;     // the same, for the workshop
 	int waiting = 0;
-	bool complete = true;
+	bool complete = true;    // so far in this frame
+	bool allMade = true;     // in the last one
 	int64_t longestWait = 0; // since this frame somebody has waited; none once he had his turn
 	int64_t nextLongestWait = 0;
+
+	Workshop workshop;
 };

@@ -7,6 +7,10 @@
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 Image Image::Load(const std::string& path) {
+	// Once for all threads: loading does it too, but not safely.
+	static const int kinds = IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);
+	if (kinds == 0)
+		return {};
 	const Surface file(IMG_Load(path.c_str()), SDL_FreeSurface);
 	if (!file)
 		return {};

@@ -8,6 +8,9 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
 class GalleryTest : public testing::Test {
 protected:
 	GalleryTest() {
@@ -49,29 +52,52 @@ TEST_F(GalleryTest, AFigureStandsOnItsFeetInWhateverItDoes) {
 	EXPECT_NE(&gallery.Figure(idle->frames.front(), idle->standing, left), &standing);
 }
 
+TEST_F(GalleryTest, ALargePictureIsPaintedBesideTheGame) {
+	const auto draw = [&](bool waits) {
+		Canvas shown(180, 300);
+		Gallery one(shown, art, styles, typesetter);
+		one.SetPatience(waits ? 0.001f : 0);
+		const auto find = [&] { return one.Sprite("x", "Desert", 180, 300, 1, true); };
+		EXPECT_NE(bool(find()), waits);
+		one.NextFrame();
+		EXPECT_NE(one.Complete(), waits);
+		for (int frame = 0; frame < 2000 && !one.Complete(); frame++) {
+			std::this_thread::sleep_for(std::chrono::milliseconds(5));
+			find();
+			one.NextFrame();
+		}
+		EXPECT_TRUE(one.Complete());
+		shown.Clear({});
+		shown.Draw(find().picture, find().x, find().y);
+		return shown.Read();
+	};
+	EXPECT_EQ(draw(true), draw(false));
+}
+
 TEST_F(GalleryTest, NewPicturesWaitAndOldOnesLeave) {
 	gallery.SetPatience(0.001f);
 	gallery.NextFrame();
-	EXPECT_TRUE(gallery.Sprite("x", "Forest", 72, 105, 1));
-	EXPECT_FALSE(gallery.Sprite("x", "Desert", 72, 105, 1));
+	EXPECT_TRUE(gallery.Sprite("x", "written", 72, 105, 1));
+	EXPECT_FALSE(gallery.Sprite("x", "other", 72, 105, 1));
 	gallery.NextFrame();
 	EXPECT_FALSE(gallery.Complete());
-	EXPECT_TRUE(gallery.Sprite("x", "Desert", 72, 105, 1));
+	EXPECT_TRUE(gallery.Sprite("x", "other", 72, 105, 1));
 	gallery.NextFrame();
 	EXPECT_TRUE(gallery.Complete());
 
 	// A battle that needs new pictures all the time leaves some for the window above it.
 	for (int width = 10; width < 14; width++) {
 		gallery.NextFrame();
-		gallery.Sprite("x", "Forest", width, 10, 1);
+		gallery.Sprite("x", "written", width, 10, 1);
 		for (const int height : {20, 21})
-			gallery.Sprite("x", "Winter", 20, height, 1);
+			gallery.Sprite("x", "window", 20, height, 1);
 	}
 	gallery.NextFrame();
 	EXPECT_TRUE(gallery.Complete());
 
 	ScreenCover::Current().closed = true;
-	EXPECT_TRUE(gallery.Sprite("x", "Winter", 72, 105, 1)) << "nobody sees the frame";
+	for (const char* const name : {"window", "Forest"})
+		EXPECT_TRUE(gallery.Sprite("x", name, 72, 105, 1)) << "nobody sees the frame";
 	ScreenCover::Current().closed = false;
 
 	gallery.SetPatience(0);
