@@ -250,7 +250,7 @@ double OwnTime() {
 }
 
 // The longest frame while a page or a window opens for the first time, in milliseconds: what it works, and as long as
-// it may wait for pictures.
+// it may have waited for pictures.
 void GamePages(benchmark::State& state) {
 	constexpr float patience = 6;
 	Played played;
@@ -264,9 +264,10 @@ void GamePages(benchmark::State& state) {
 				open();
 			played.Step();
 			window.Draw();
-			longest = std::max(longest, OwnTime() - before);
+			const float waited = window.Pictures().Complete() ? 0 : patience;
+			longest = std::max(longest, OwnTime() - before + waited);
 		}
-		return longest + patience;
+		return longest;
 	};
 	for (int i = 0; i < 10; i++)
 		look([] {});

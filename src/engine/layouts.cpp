@@ -1,5 +1,6 @@
 #include "engine/layouts.h"
 
+#include "engine/ahead.h"
 #include "engine/attributes.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
@@ -379,6 +380,8 @@ Node* Make(const XmlElement& element, Node* parent, Scope& scope, const XmlEleme
 	if (kind == "Panel" || kind == "ScrollView")
 		node->GetOrAdd<Panel>()->Read(attributes);
 	ReadNode(*node, attributes);
+	if (attributes.Has("opens"))
+		attributes.Get("opens", node->Add<WayTo>()->window);
 	attributes.Finish();
 	MakeChildren(element, node, *inner);
 	if (inner == &own)

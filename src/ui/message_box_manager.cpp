@@ -9,6 +9,7 @@
 #include "foundation/templates.h"
 #include "ui/fitting.h"
 #include "ui/ui_manager.h"
+#include "ui/windows_ahead.h"
 
 #include <algorithm>
 
@@ -155,8 +156,11 @@ void MessageBoxManager::SetActiveEffect(Node* parent, bool active) {
 
 void MessageBoxManager::Step() {
 	const GameState& state = GameState::Current();
-	if (state.inited && !state.powerSaving && !stack.empty() && FrameNumber() % 30 == 0)
+	if (!state.inited || state.powerSaving || FrameNumber() % 30 != 0)
+		return;
+	if (!stack.empty())
 		RepairLayers();
+	MakeWindowAhead(*this);
 }
 
 // A window whose own code has moved it to a wrong layer would stay deaf.

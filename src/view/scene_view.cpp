@@ -1,5 +1,6 @@
 #include "view/scene_view.h"
 
+#include "engine/ahead.h"
 #include "engine/art.h"
 #include "engine/clip.h"
 #include "engine/controls.h"
@@ -68,9 +69,12 @@ SceneView::~SceneView() = default;
 void SceneView::Draw(int newLeft) {
 	left = newLeft;
 	clip = -1;
+	texts->SetLanguage(EnumName(Locale::GetCurrentSupportLanguage()));
+	Ahead& ahead = Game::Current().Slot<Ahead>();
+	if (ahead.hidden && !ahead.hidden->Active())
+		MakeAhead(*ahead.hidden, {nullptr, Look::None, 0, -1, 1, nullptr});
 	canvas.Clear({0, 0, 0, 1});
 	const Screen& screen = Game::Current().screen;
-	texts->SetLanguage(EnumName(Locale::GetCurrentSupportLanguage()));
 	DrawSides();
 	canvas.PushClip({left, 0, screen.width, screen.height});
 	order.Update();
@@ -101,6 +105,29 @@ void SceneView::Draw(int newLeft) {
 	std::swap(steadyScales, seenScales);
 	seenScales.clear();
 	gallery->NextFrame();
+	if (gallery->Complete())
+		ahead.hidden = nullptr;
+	ahead.hasTime = gallery->HasTime() && !ahead.hidden;
+}
+
+// Drawing something makes the pictures and letters that it needs. Nobody sees this, since the canvas is cleared
+// afterwards.
+void SceneView::MakeAhead(const Node& hidden, Drawn above) {
+	if (!Layers::IsSticky(hidden.layer))
+		above.layer = uint8_t(std::clamp(hidden.layer, 0, Layers::count - 1));
+	const Widget* const widget = hidden.Get<Widget>();
+	if (widget && widget->visible && widget->color.a > 0) {
+		above.component = widget;
+		above.look = widget->look;
+		if (above.look == Look::Button)
+			above.button = &above.As<Button>();
+		DrawWidget(above, *widget);
+		canvas.SetZoom(1);
+		canvas.SetTurn(0);
+	}
+	for (const auto& child : hidden.Children())
+		if (child->ActiveSelf())
+			MakeAhead(*child, above);
 }
 
 // What the screen leaves of a wider window is wood, whose border shows only beside the screen.

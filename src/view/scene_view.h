@@ -34,6 +34,7 @@ private:
 		float scale;
 	};
 
+	void MakeAhead(const Node& hidden, Drawn above);
 	void DrawSides();
 	Spot Enter(const Drawn& drawn, const Widget& widget);
 	void ApplyClip(const Drawn& drawn);

@@ -1,4 +1,5 @@
 #include "battle/unit_manager.h"
+#include "engine/ahead.h"
 #include "engine/art.h"
 #include "engine/camera.h"
 #include "engine/controls.h"
@@ -42,6 +43,10 @@ TEST(Layouts, AllLoad) {
 				return;
 			EXPECT_NE(Art::Current().Picture(sprite.Atlas(), sprite.Name()).kind, ArtPicture::Kind::Unknown)
 			    << name << ": " << sprite.Atlas() << '/' << sprite.Name();
+		});
+		layout->ForEach<WayTo>([&](const WayTo& way) {
+			const auto window = EnumValue<eMessageBoxType>(way.window);
+			EXPECT_TRUE(window && WindowEntry::Find(*window)) << name << ": " << way.window;
 		});
 	}
 }

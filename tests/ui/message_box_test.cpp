@@ -1,8 +1,10 @@
+#include "engine/ahead.h"
 #include "engine/camera.h"
 #include "engine/input.h"
 #include "engine/layouts.h"
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
+#include "tests/running_game.h"
 #include "ui/doors/dialogs.h"
 #include "ui/message_box_manager.h"
 #include "ui/ui_manager.h"
@@ -167,4 +169,35 @@ TEST_F(MessageBoxTest, TwoThatOpenAtOnceAreBothSeen) {
 	game.Run(1);
 	for (const eMessageBoxType type : {SimpleConfirm, SimpleOK})
 		EXPECT_EQ(windows().GetPopupObject(type)->Get<Window>()->Body()->Get<Widget>()->color.a, 1) << EnumName(type);
+}
+
+TEST_F(MessageBoxTest, WhatTheButtonsOnTheScreenOpenIsMadeAhead) {
+	SetGameRunning();
+	Ahead& view = game.Slot<Ahead>();
+	const auto wait = [&] {
+		game.Run(1);
+		const Node* const made = view.hidden.Get();
+		view.hidden = nullptr;
+		return made ? made->name : "";
+	};
+	Node* const page = game.Root()->Child("UI Root")->AddChild("page");
+	for (const char* const window : {"SimpleOK", "SimpleConfirm", "none such"})
+		page->AddChild("button")->Add<WayTo>()->window = window;
+	page->Child(size_t(1))->SetActive(false);
+
+	EXPECT_EQ(wait(), "") << "no view has time";
+	view.hasTime = true;
+	EXPECT_EQ(wait(), "SimpleOK");
+	EXPECT_FALSE(windows().IsVisibleMessageBox(SimpleOK));
+	const Widget& body = *windows().GetPopupObject(SimpleOK)->Get<Window>()->Body()->Get<Widget>();
+	const float width = body.Width();
+	EXPECT_GT(width, 100);
+	EXPECT_EQ(wait(), "");
+
+	page->Child(size_t(1))->SetActive(true);
+	Open::SimpleOK(caller, "");
+	EXPECT_EQ(wait(), "") << "the window covers the buttons";
+	EXPECT_EQ(body.Width(), width) << "its pictures have the right size";
+	windows().Close();
+	EXPECT_EQ(wait(), "SimpleConfirm");
 }

@@ -1,8 +1,12 @@
+#include "engine/ahead.h"
 #include "engine/game.h"
 #include "engine/panel.h"
 #include "view/display.h"
 
 #include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
 
 namespace {
 
@@ -83,4 +87,28 @@ TEST_F(SceneViewTest, WoodFillsAWiderWindowBesideTheScreen) {
 	for (const int x : {0, 60, 120, 880, 940, 999})
 		EXPECT_GT(picture.At(x, 300).r, picture.At(x, 300).b + 10) << x;
 	EXPECT_EQ(picture.At(145, 300), (Pixel{0, 0, 255, 255})) << "the screen itself";
+}
+
+TEST_F(SceneViewTest, WhatWasMadeAheadIsThereAtOnce) {
+	const auto open = [&](float size, bool ahead) {
+		Widget& window = *Add(interface, size, {1, 1, 1, 1});
+		window.frame = "window";
+		window.GetNode()->SetActive(false);
+		snapshot.Draw();
+		const Image before = snapshot.Take();
+		snapshot.Pictures().SetPatience(0.001f);
+		if (ahead)
+			game.Slot<Ahead>().hidden = window.GetNode();
+		for (int frame = 0; frame == 0 || (frame < 2000 && !snapshot.Pictures().Complete()); frame++) {
+			EXPECT_EQ(snapshot.Take(), before) << "nobody sees it";
+			std::this_thread::sleep_for(std::chrono::milliseconds(5));
+		}
+		window.GetNode()->SetActive(true);
+		snapshot.Draw();
+		const bool complete = snapshot.Pictures().Complete();
+		snapshot.Pictures().SetPatience(0);
+		return complete;
+	};
+	EXPECT_FALSE(open(600, false));
+	EXPECT_TRUE(open(620, true));
 }

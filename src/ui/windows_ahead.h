@@ -1,0 +1,7 @@
+#pragma once
+
+class MessageBoxManager;
+
+// While nothing else happens, makes the next window that a button on the screen leads to, hidden and with its pictures.
+// It would stay after its first visit anyway.
+void MakeWindowAhead(MessageBoxManager& windows);
