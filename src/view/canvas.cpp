@@ -12,6 +12,7 @@
 
 constexpr int pageSize = 1024;
 constexpr int tileSize = 32;
+constexpr int largePicture = 200 * 200; // pixels
 // The format that SDL's own renderer blends without converting.
 constexpr uint32_t pixelFormat = SDL_PIXELFORMAT_ARGB8888;
 
@@ -59,8 +60,9 @@ struct Canvas::Stroke {
 	Area clip;
 	Pixel color;
 	bool adds = false;
-	float turn = 0;     // degrees
-	SDL_Point middle{}; // of the turn, from the place
+	bool coarse = false; // stretched without blending neighbours
+	float turn = 0;      // degrees
+	SDL_Point middle{};  // of the turn, from the place
 	std::vector<SDL_Vertex> corners{};
 
 	Area Bounds() const;
@@ -234,6 +236,8 @@ void Canvas::Put(const Picture& picture, Area target, Color tint, bool adds) {
 	Count(picture.texture.get(), adds);
 	Stroke& stroke = AddStroke(picture, Zoomed(target), ToPixel(tint));
 	stroke.adds = adds;
+	// Without a graphics card, a large picture that grows with its window would cost more than all else.
+	stroke.coarse = largest == 0 && zoom != 1 && target.width * target.height > largePicture;
 	stroke.turn = turn;
 	if (turn != 0)
 		stroke.middle = {int(std::lround(turnX)) - stroke.place.x, int(std::lround(turnY)) - stroke.place.y};
@@ -373,6 +377,7 @@ uint64_t Canvas::Stroke::Print() const {
 void Canvas::Stroke::Draw(SDL_Renderer* renderer) const {
 	SDL_Texture* const texture = picture.texture.get();
 	if (texture) {
+		SDL_SetTextureScaleMode(texture, coarse ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
 		SDL_SetTextureColorMod(texture, color.r, color.g, color.b);
 		SDL_SetTextureAlphaMod(texture, color.a);
 		SDL_SetTextureBlendMode(texture, adds ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
