@@ -12,9 +12,13 @@
 
 constexpr int pageSize = 1024;
 constexpr int tileSize = 32;
-constexpr int largePicture = 200 * 200; // pixels
 // The format that SDL's own renderer blends without converting.
 constexpr uint32_t pixelFormat = SDL_PIXELFORMAT_ARGB8888;
+
+// Small pictures share theirs.
+static bool HasOwnTexture(int width, int height) {
+	return width > pageSize / 4 || height > pageSize / 4;
+}
 
 // Without a graphics card its library can stand in for it, which keeps all processors busy.
 static bool IsCardMissing() {
@@ -60,9 +64,8 @@ struct Canvas::Stroke {
 	Area clip;
 	Pixel color;
 	bool adds = false;
-	bool coarse = false; // stretched without blending neighbours
-	float turn = 0;      // degrees
-	SDL_Point middle{};  // of the turn, from the place
+	float turn = 0;     // degrees
+	SDL_Point middle{}; // of the turn, from the place
 	std::vector<SDL_Vertex> corners{};
 
 	Area Bounds() const;
@@ -157,7 +160,7 @@ Picture Canvas::Upload(const Image& image) {
 }
 
 Picture Canvas::UploadSmall(const Image& image) {
-	if (image.Width() > pageSize / 4 || image.Height() > pageSize / 4)
+	if (HasOwnTexture(image.Width(), image.Height()))
 		return Upload(image);
 	if (image.Empty())
 		return {};
@@ -233,11 +236,12 @@ void Canvas::Count(SDL_Texture* texture, bool adds) {
 void Canvas::Put(const Picture& picture, Area target, Color tint, bool adds) {
 	if (!picture || tint.a <= 0)
 		return;
+	// Without a graphics card, a large picture that grows with its window would cost more than all else.
+	if (largest == 0 && HasOwnTexture(picture.area.width, picture.area.height))
+		SDL_SetTextureScaleMode(picture.texture.get(), zoom == 1 ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
 	Count(picture.texture.get(), adds);
 	Stroke& stroke = AddStroke(picture, Zoomed(target), ToPixel(tint));
 	stroke.adds = adds;
-	// Without a graphics card, a large picture that grows with its window would cost more than all else.
-	stroke.coarse = largest == 0 && zoom != 1 && target.width * target.height > largePicture;
 	stroke.turn = turn;
 	if (turn != 0)
 		stroke.middle = {int(std::lround(turnX)) - stroke.place.x, int(std::lround(turnY)) - stroke.place.y};
@@ -377,7 +381,6 @@ uint64_t Canvas::Stroke::Print() const {
 void Canvas::Stroke::Draw(SDL_Renderer* renderer) const {
 	SDL_Texture* const texture = picture.texture.get();
 	if (texture) {
-		SDL_SetTextureScaleMode(texture, coarse ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
 		SDL_SetTextureColorMod(texture, color.r, color.g, color.b);
 		SDL_SetTextureAlphaMod(texture, color.a);
 		SDL_SetTextureBlendMode(texture, adds ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);

@@ -52,7 +52,8 @@ const PlacedPicture& Gallery::Find(std::string key, const Make& make, const Besi
 			entry.painting = workshop.Paint(std::move(order));
 	if (entry.painting.valid()) {
 		const std::chrono::duration<float, std::milli> rest(std::max(patience - waited, 0.0f));
-		if (limited && entry.painting.wait_for(rest) != std::future_status::ready) {
+		// Many that are ready would take a while to upload.
+		if (limited && (waited > patience || entry.painting.wait_for(rest) != std::future_status::ready)) {
 			waited += passed();
 			complete = false;
 			return nothing;

@@ -68,8 +68,7 @@ public:
 	void SetPatience(float milliseconds) { patience = milliseconds; }
 	bool Complete() const override { return allMade; } // nothing had to wait in the last frame
 	void Hurry() override { hurried = true; }
-	// Nothing waits, and what may be shown next takes the place of nothing else.
-	bool HasTime() const { return patience > 0 && allMade && bytes < limit / 2; }
+	bool HasTime() const { return patience > 0 && allMade; } // for what may be shown next
 	void SetLimit(size_t bytes) { limit = bytes; }
 	void NextFrame();
 
