@@ -4,6 +4,7 @@
 #include "data/game_flow.h"
 #include "data/mail_data.h"
 #include "data/signals.h"
+#include "engine/ahead.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
@@ -153,9 +154,12 @@ void ShowAlarmListItem::OnResult(eMessageBoxType, eMessageBoxResult, Node*) {
 // -- icons with news
 
 void AlramIcon::Init(eAlramType type) {
-	constexpr const char* icons[] = {"top_achievement", "top_mail", "top_auction"};
+	constexpr std::pair<const char*, const char*> looks[] = {
+	    {"top_achievement", "Archivement"}, {"top_mail", "MailBox"}, {"top_auction", "AuctionHouse"}};
+	const auto& [picture, window] = looks[size_t(type)];
 	alramType = type;
-	icon->SetName(icons[size_t(type)]);
+	icon->SetName(picture);
+	GetNode()->GetOrAdd<WayTo>()->window = window;
 	SetNewShow(false);
 }
 
