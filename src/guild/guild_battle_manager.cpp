@@ -314,6 +314,11 @@ void GuildBattleManager::CreateTeams() const {
 	UnitManager::Instance().CreateTeams(watches ? firstTeam.GetFighters() : GetAllyList(), GetEnemyList());
 }
 
+void GuildBattleManager::DismissOpponents() {
+	firstTeam.Set({});
+	enemies.Set({});
+}
+
 void GuildBattleManager::Finish(eBattleResult result) {
 	const bool isWin = result == eBattleResult::Win;
 	if (isTest)

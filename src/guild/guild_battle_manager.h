@@ -99,6 +99,7 @@ public:
 	std::vector<UserData*> GetEnemyList() const { return enemies.GetFighters(); }
 	void CreateTeams() const;
 	void Finish(eBattleResult result);
+	void DismissOpponents();                // once nobody of them is on the field any more
 	int32_t GetWins() const { return won; } // of this run, as the next
 	int32_t GetLosses() const { return lost; }
 

@@ -14,7 +14,7 @@
 #include "flow/scenery.h"
 #include "flow/scenes.h"
 #include "foundation/game_state.h"
-#include "guild/guild_battle_records.h"
+#include "guild/guild_battle_manager.h"
 #include "guild/user_guild_data.h"
 #include "modes/goblin_raid.h"
 #include "modes/screens/pvp_search.h"
@@ -215,6 +215,7 @@ TEST_F(ModeRoadTest, AGuildFightsAnotherOneAndTheGoblin) {
 	game.Run(12);
 	EXPECT_EQ(server.sent[eServerAPIType::SendGuildBattleWin], 1);
 	ExpectStages();
+	EXPECT_TRUE(player.Get<GuildBattleManager>().GetEnemyList().empty()) << "a whole guild takes much memory";
 	EXPECT_EQ(camera.size, usual);
 
 	const size_t mails = player.Get<MailData>().GetSortedMailList().size();

@@ -44,6 +44,7 @@ ModeRoad GuildRoad(eGameType type, void (*finished)(eBattleResult)) {
 	    .finished = finished,
 	    .leaveAsked = &GiveUp::Ask,
 	    .left = &HideSides,
+	    .returned = [] { Mine<GuildBattleManager>().DismissOpponents(); },
 	};
 }
 
