@@ -19,6 +19,14 @@ struct LooksChance {
 
 } // namespace
 
+// How many particles of an emitter can live at the same time.
+static size_t MostOf(const Emitter& emitter) {
+	const float life = emitter.life + emitter.lifeSpread;
+	const float time = emitter.loops ? life : std::min(life, emitter.duration);
+	const float rounds = emitter.loops ? std::ceil(life / std::max(emitter.duration, 0.01f)) + 1 : 1;
+	return std::min(size_t(float(emitter.burst) * rounds + emitter.rate * time) + 1, mostParticles);
+}
+
 template<class F>
 void Particles::Each(const F& call) {
 	GetNode()->ForEach<Particles>(call);
@@ -30,7 +38,7 @@ void Particles::Play() {
 		part.begun = part.paused = false;
 		part.playing = true;
 		part.Wake();
-		part.particles.reserve(mostParticles); // kept for the next time
+		part.particles.reserve(MostOf(*part.emitter)); // kept for the next time
 	});
 }
 

@@ -109,6 +109,26 @@ TEST_F(MotionTest, EffectsEndWithoutAScreenAndRuleOverTheirParts) {
 	EXPECT_EQ(count(), 0u);
 }
 
+// Pools keep thousands of effects all day.
+TEST_F(MotionTest, AnEffectKeepsRoomForItsOwnParticlesOnly) {
+	Effects effects;
+	effects.LoadText(R"(<Effects>
+		<Effect name="Hit"><Part picture="light" burst="3" life="0.2"/></Effect>
+		<Effect name="Stream"><Part picture="light" rate="40" life="0.3" lifeSpread="0.1" duration="2"/></Effect>
+		<Effect name="Glow" loops="true"><Part picture="light" burst="2" rate="5" life="1.5" duration="1"/></Effect>
+	</Effects>)",
+	                 "effects.xml");
+	for (const auto& [name, most] : {std::pair("Hit", 4u), {"Stream", 20u}, {"Glow", 20u}}) {
+		Particles* const effect = effects.Make(name, node);
+		const Particles& part = *node->GetAllInChildren<Particles>().back();
+		effect->Play();
+		const size_t room = part.All().capacity();
+		EXPECT_LE(room, most) << name;
+		game.Run(4);
+		EXPECT_EQ(part.All().capacity(), room) << name << " grew while it played";
+	}
+}
+
 TEST_F(MotionTest, FaultsInTheEffectsAreRefusedWithTheirLine) {
 	Effects effects;
 	const auto fault = [&](const std::string& line) -> std::string {
