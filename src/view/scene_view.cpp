@@ -69,7 +69,8 @@ SceneView::~SceneView() = default;
 void SceneView::Draw(int newLeft) {
 	left = newLeft;
 	clip = -1;
-	texts->SetLanguage(EnumName(Locale::GetCurrentSupportLanguage()));
+	if (texts->SetLanguage(EnumName(Locale::GetCurrentSupportLanguage())))
+		letters.Forget(); // they know their fonts by address
 	Ahead& ahead = Game::Current().Slot<Ahead>();
 	if (ahead.hidden && !ahead.hidden->Active())
 		MakeAhead(*ahead.hidden, {nullptr, Look::None, 0, -1, 1, nullptr});

@@ -13,6 +13,7 @@
 #include <harfbuzz/hb-ft.h>
 
 struct Typeface::Handles {
+	hb_blob_t* file = nullptr; // both libraries read the same pages of it
 	FT_Face face = nullptr;
 	hb_font_t* shaper = nullptr;
 	hb_buffer_t* buffer = nullptr;
@@ -22,6 +23,7 @@ struct Typeface::Handles {
 		hb_buffer_destroy(buffer);
 		hb_font_destroy(shaper);
 		FT_Done_Face(face);
+		hb_blob_destroy(file);
 	}
 };
 
@@ -30,7 +32,7 @@ struct Typeface::Files {
 	FT_Library library = nullptr;
 	FT_Stroker stroker = nullptr;
 	std::map<std::string, std::string> paths;
-	std::map<std::pair<std::string, int>, std::unique_ptr<Typeface>> open;
+	std::map<std::pair<std::string, int>, std::weak_ptr<Typeface>> open;
 
 	Files() {
 		FT_Init_FreeType(&library);
@@ -45,7 +47,6 @@ struct Typeface::Files {
 		}
 	}
 	~Files() {
-		open.clear();
 		FT_Stroker_Done(stroker);
 		FT_Done_FreeType(library);
 	}
@@ -58,24 +59,29 @@ struct Typeface::Files {
 Typeface::Typeface(std::unique_ptr<Handles> handles) : handles(std::move(handles)) {}
 Typeface::~Typeface() = default;
 
-Typeface* Typeface::Find(const std::string& file, int face) {
+std::shared_ptr<Typeface> Typeface::Find(const std::string& file, int face) {
 	Files& files = Files::All();
-	const auto [entry, added] = files.open.try_emplace({file, face});
-	if (!added)
-		return entry->second.get();
+	std::weak_ptr<Typeface>& known = files.open[{file, face}];
+	if (std::shared_ptr<Typeface> typeface = known.lock())
+		return typeface;
 	const auto path = files.paths.find(file);
 	auto handles = std::make_unique<Handles>();
-	if (path == files.paths.end() || FT_New_Face(files.library, path->second.c_str(), face, &handles->face) != 0)
+	if (path == files.paths.end())
 		return nullptr;
-	hb_blob_t* blob = hb_blob_create_from_file(path->second.c_str());
-	hb_face_t* shapes = hb_face_create(blob, unsigned(face));
+	handles->file = hb_blob_create_from_file(path->second.c_str());
+	unsigned length = 0;
+	const char* const bytes = hb_blob_get_data(handles->file, &length);
+	if (FT_New_Memory_Face(files.library, reinterpret_cast<const FT_Byte*>(bytes), FT_Long(length), face,
+	                       &handles->face) != 0)
+		return nullptr;
+	hb_face_t* shapes = hb_face_create(handles->file, unsigned(face));
 	handles->shaper = hb_font_create(shapes);
 	handles->buffer = hb_buffer_create();
 	handles->em = float(hb_face_get_upem(shapes));
 	hb_face_destroy(shapes);
-	hb_blob_destroy(blob);
-	entry->second.reset(new Typeface(std::move(handles)));
-	return entry->second.get();
+	const std::shared_ptr<Typeface> typeface(new Typeface(std::move(handles)));
+	known = typeface;
+	return typeface;
 }
 
 bool Typeface::Has(char32_t sign) const {

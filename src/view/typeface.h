@@ -30,11 +30,11 @@ struct Coverage {
 	}
 };
 
-// A font file, opened when its first letter is needed.
+// A font file, open as long as somebody keeps it.
 class Typeface {
 public:
 	// Nothing when no folder of the system's fonts has this file.
-	static Typeface* Find(const std::string& file, int face);
+	static std::shared_ptr<Typeface> Find(const std::string& file, int face);
 	~Typeface();
 
 	bool Has(char32_t sign) const;

@@ -45,18 +45,15 @@ static bool EndsWord(char32_t sign) {
 	       (sign >= 0xC0 && sign < 0x2000);
 }
 
-void Typesetter::SetLanguage(std::string_view name) {
+bool Typesetter::SetLanguage(std::string_view name) {
 	if (name == language)
-		return;
+		return false;
 	language = name;
 	gapsBrackets = name != "Korean" && name != "Japanese" && !name.starts_with("Chinese");
-	Forget();
-}
-
-void Typesetter::Forget() {
 	fonts.clear();
 	known.clear();
 	recent.clear();
+	return true;
 }
 
 const std::vector<Typesetter::Fallback>& Typesetter::FontsOf(const std::string& font) {
@@ -68,8 +65,8 @@ const std::vector<Typesetter::Fallback>& Typesetter::FontsOf(const std::string& 
 		const auto& languages = file.languages;
 		if (!languages.empty() && std::find(languages.begin(), languages.end(), language) == languages.end())
 			continue;
-		if (Typeface* typeface = Typeface::Find(file.name, file.face))
-			entry->second.push_back({typeface, file.scale});
+		if (std::shared_ptr<Typeface> typeface = Typeface::Find(file.name, file.face))
+			entry->second.push_back({std::move(typeface), file.scale});
 	}
 	return entry->second;
 }
@@ -177,7 +174,7 @@ std::vector<Typesetter::Cluster> Typesetter::Shape(const std::vector<Sign>& sign
 				clusters.push_back({sign, spacing, {}});
 			Cluster& cluster = clusters.back();
 			if (!IsSpace(signs[sign].sign) && signs[sign].sign != U'\u00A0')
-				cluster.letters.push_back({font.typeface, glyph.glyph, height,
+				cluster.letters.push_back({font.typeface.get(), glyph.glyph, height,
 				                           cluster.advance - spacing + glyph.x * height, drop - glyph.y * height, 0,
 				                           signs[sign].tint, signs[sign].bold});
 			cluster.advance += glyph.advance * height;

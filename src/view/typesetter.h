@@ -74,16 +74,15 @@ public:
 	// Where the lines' top left corner stands in the block, y down.
 	static Vector2 Place(const TypesetText& text, const TextBlock& block);
 
-	// The name of the game's language; fonts follow it.
-	void SetLanguage(std::string_view name);
-	// After the styles have changed.
-	void Forget();
+	// The name of the game's language; fonts follow it. Tells whether it is another one: then the fonts of the texts
+	// that were set before may be closed.
+	bool SetLanguage(std::string_view name);
 
 private:
 	struct Sign;
 	struct Cluster;
 	struct Fallback {
-		Typeface* typeface = nullptr;
+		std::shared_ptr<Typeface> typeface;
 		float scale = 1;
 	};
 	using Key = std::string;

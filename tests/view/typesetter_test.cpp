@@ -96,6 +96,17 @@ TEST_F(TypesetterTest, TextsKeepToTheirRoom) {
 	EXPECT_EQ(Measure("").lines, 1);
 }
 
+// Those of East Asia are large.
+TEST_F(TypesetterTest, AnotherLanguageClosesTheFontsOfTheLast) {
+	typesetter.SetLanguage("Japanese");
+	Measure("英雄");
+	const std::weak_ptr<Typeface> font = Typeface::Find("NotoSansCJK-Bold.ttc", 0);
+	EXPECT_FALSE(font.expired());
+	EXPECT_TRUE(typesetter.SetLanguage("German"));
+	Measure("Held");
+	EXPECT_TRUE(font.expired());
+}
+
 // Each language has letters of its own; a missing one would show as an empty box.
 TEST_F(TypesetterTest, EveryLanguageHasItsLetters) {
 	const std::pair<const char*, std::string> samples[] = {
