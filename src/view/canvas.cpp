@@ -80,7 +80,7 @@ struct Canvas::Stroke {
 
 // Pictures come and go all day. In the heap the large ones would leave holes, which it keeps.
 static void KeepPicturesOutOfHeap() {
-	mallopt(M_MMAP_THRESHOLD, 256 << 10);
+	mallopt(M_MMAP_THRESHOLD, 64 << 10);
 	mallopt(M_TRIM_THRESHOLD, 16 << 20);
 }
 
@@ -111,7 +111,7 @@ Canvas::Canvas(int width, int height) : width(width), height(height) {
 }
 
 Canvas::~Canvas() {
-	alive.reset();
+	textureBytes.reset();
 	SDL_DestroyRenderer(renderer);
 	SDL_FreeSurface(memory);
 }
@@ -128,10 +128,14 @@ std::shared_ptr<SDL_Texture> Canvas::MakeTexture(int textureWidth, int textureHe
 		return nullptr;
 	SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
 	SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+	const size_t bytes = size_t(textureWidth) * size_t(textureHeight) * sizeof(Pixel);
+	*textureBytes += bytes;
 	// The renderer takes all textures with it, and the game may keep its pictures a little longer.
-	return {texture, [canvas = std::weak_ptr(alive)](SDL_Texture* one) {
-		        if (!canvas.expired())
+	return {texture, [sum = std::weak_ptr(textureBytes), bytes](SDL_Texture* one) {
+		        if (const std::shared_ptr<size_t> all = sum.lock()) {
+			        *all -= bytes;
 			        SDL_DestroyTexture(one);
+		        }
 	        }};
 }
 

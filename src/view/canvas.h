@@ -21,7 +21,6 @@ struct Picture {
 	int64_t number = 0; // no other picture ever has the same
 
 	explicit operator bool() const { return texture != nullptr; }
-	size_t Bytes() const { return size_t(area.width) * size_t(area.height) * 4; }
 };
 
 // What is drawn on: a window, or a picture in memory where there is no display. Places are pixels from the top left.
@@ -42,6 +41,8 @@ public:
 	Picture Upload(const Image& image);
 	// Into a texture shared with other small pictures, so that drawing them needs no change of texture.
 	Picture UploadSmall(const Image& image);
+	// What all textures take of the memory, with the holes that pictures left in those that they shared.
+	size_t TextureBytes() const { return *textureBytes; }
 
 	// -- drawing
 
@@ -104,7 +105,7 @@ private:
 	SDL_Window* window = nullptr;
 	SDL_Surface* memory = nullptr;
 	SDL_Renderer* renderer = nullptr;
-	std::shared_ptr<void> alive = std::make_shared<char>(); // for pictures that outlast the canvas
+	std::shared_ptr<size_t> textureBytes = std::make_shared<size_t>(0); // ends before pictures that outlast the canvas
 	int width = 0;
 	int height = 0;
 	int largest = 0;                        // texture that the graphics card takes; 0 without one

@@ -90,8 +90,9 @@ void Display::Fit() {
 	density = float(pixelsWide) / float(std::max(1, width));
 	Screen& screen = Game::Current().screen;
 	left = screen.FitInto(pixelsWide, pixelsHigh);
-	// Pictures grow with the screen. So many screens hold the pages that a player goes to and fro between.
-	constexpr size_t screensKept = 26;
+	// Pictures grow with the screen. So many screens hold the pages that a player goes to and fro between, and the
+	// letters.
+	constexpr size_t screensKept = 32;
 	view->Pictures().SetLimit(screensKept * size_t(screen.width) * size_t(screen.height) * sizeof(Pixel));
 }
 

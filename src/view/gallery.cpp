@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fstream>
+#include <malloc.h>
 
 constexpr float hurriedPatience = 16; // milliseconds
 constexpr int largeFrame = 300 * 300; // pixels; a smaller one takes less than two milliseconds
@@ -81,7 +82,6 @@ const PlacedPicture& Gallery::Find(std::string key, const Make& make, const Besi
 void Gallery::Keep(Entry& entry, const PaintedPicture& painted) {
 	entry.placed = {canvas.UploadSmall(painted.image), painted.x, painted.y};
 	entry.made = true;
-	bytes += entry.placed.picture.Bytes();
 }
 
 void Gallery::NextFrame() {
@@ -91,20 +91,22 @@ void Gallery::NextFrame() {
 	allMade = std::exchange(complete, true) && waiting == 0;
 	longestWait = waiting > 0 ? nextLongestWait : 0;
 	waiting = 0;
-	if (bytes <= limit)
+	if (canvas.TextureBytes() <= limit)
 		return;
 	std::vector<std::pair<int64_t, const std::string*>> old;
 	for (const auto& [key, entry] : entries)
 		if (entry.seen < frame - 2)
 			old.emplace_back(entry.seen, &key);
+	if (old.empty())
+		return;
 	std::sort(old.begin(), old.end());
 	for (const auto& [seen, key] : old) {
-		if (bytes <= limit * 3 / 4)
+		if (canvas.TextureBytes() <= limit / 16 * 15)
 			break;
-		const auto entry = entries.find(*key);
-		bytes -= entry->second.placed.picture.Bytes();
-		entries.erase(entry);
+		entries.erase(entries.find(*key));
 	}
+	// The heap keeps the room between others until it is asked.
+	malloc_trim(0);
 }
 
 // -- files

@@ -69,6 +69,7 @@ public:
 	bool Complete() const override { return allMade; } // nothing had to wait in the last frame
 	void Hurry() override { hurried = true; }
 	bool HasTime() const { return patience > 0 && allMade; } // for what may be shown next
+	// For all textures together, with the letters and the room between pictures.
 	void SetLimit(size_t bytes) { limit = bytes; }
 	void NextFrame();
 
@@ -103,8 +104,7 @@ private:
 	std::unordered_map<std::string, int> feet;
 	std::unordered_map<std::string, Vector2> fileSizes; // of what is solid in them
 	std::vector<Pixel> teamTones;
-	size_t bytes = 0;
-	size_t limit = size_t(96) << 20;
+	size_t limit = size_t(112) << 20;
 	int64_t frame = 0;
 	float patience = 0;
 	bool hurried = false; // in this frame

@@ -110,3 +110,18 @@ TEST_F(GalleryTest, NewPicturesWaitAndOldOnesLeave) {
 	EXPECT_TRUE(first.expired());
 	EXPECT_TRUE(gallery.Sprite("x", "Desert", 300, 400, 1));
 }
+
+// Also with what others keep on the same canvas, and with the room that forgotten pictures leave between small ones.
+TEST_F(GalleryTest, AllTexturesTogetherKeepToTheLimit) {
+	constexpr size_t limit = size_t(12) << 20;
+	gallery.SetLimit(limit);
+	std::vector<Picture> letters;
+	for (int i = 0; i < 20; i++)
+		letters.push_back(canvas.UploadSmall(Image(250, 250, {1, 2, 3, 255})));
+	for (int i = 0; i < 60; i++) {
+		gallery.Sprite("x", "Forest", 300 + i, 400, 1);
+		gallery.Sprite("x", "Forest", 20 + i, 20 + i, 1);
+		gallery.NextFrame();
+		EXPECT_LE(canvas.TextureBytes(), limit);
+	}
+}
