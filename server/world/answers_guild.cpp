@@ -102,7 +102,9 @@ const Handler requestGuildList(RequestGuildList, [](Request& request) {
 		throw Refusal{Refusal::unreadable};
 	const std::string search = NameKey(wanted.search);
 	Guilds guilds(request);
-	const int32_t stage = FindAnybody(request, request.account.number)->stage;
+	// Who may not join yet sees what awaits him. The button to join tells him how far he has to get.
+	const int32_t stage =
+	    std::max(FindAnybody(request, request.account.number)->stage, CommonDefinition::CAN_JOIN_GUILD_CLEAR_STAGE);
 	std::vector<const Guild*> found;
 	for (const int32_t number : guilds.Numbers()) {
 		const Guild* const guild = guilds.Find(number);

@@ -453,6 +453,13 @@ TEST_F(WorldGuilds, TheStrongTakeNoBeginners) {
 	EXPECT_EQ(ask(RequestGuildJoinClass{"", Info().guildNo}).result, eRequestGuildJoinResult::SuccessJoinImmediately);
 }
 
+TEST_F(WorldGuilds, WhoMayNotJoinYetSeesThem) {
+	TestClient newcomer(server, "other device");
+	SaveAs(newcomer, 40);
+	const auto reply = Send(newcomer, RequestGuildListClass{"", eSupportLanguage::English});
+	EXPECT_GE(Util::Deserialize<GuildListDataClass>(reply.text)->guildList.size(), 5u);
+}
+
 TEST_F(WorldGuilds, AttendanceAgreesWithWhoWasSeen) {
 	ASSERT_EQ(Found(client, "MyGuild"), 200);
 	Save();
