@@ -15,7 +15,9 @@
 #include "guide/screens/select_arrow.h"
 #include "heroes/card_data.h"
 #include "heroes/open_gear.h"
+#include "heroes/screens/hero_info_ui.h"
 #include "heroes/screens/team_management_ui.h"
+#include "heroes/user_character_data.h"
 #include "items/inventory_manager.h"
 #include "items/screens/character_inventory_ui.h"
 #include "items/screens/detail_item_info.h"
@@ -276,6 +278,26 @@ TEST_F(GuideTest, HerArrowKnowsDetours) {
 	game.Run(0.5f);
 	Listen();
 	EXPECT_TRUE(pointsAt("closeButton"));
+}
+
+TEST_F(GuideTest, HerArrowFindsTheSkillsBehindAnotherTab) {
+	GoTo(HeroSkillLevelUp);
+	HeroInfoUI& page = HeroInfoUI::Instance();
+	TabControl& tabs = *page.tabControl;
+	const auto show = [&] {
+		page.Show(Mine<UserCharacterData>().GetPurchasedCharacterList(true, -1).front(), true);
+		game.Run(0.5f);
+	};
+	show();
+	tabs.tabItems.at(2)->OnClick_Tab();
+	page.OnClick_Close();
+	show();
+	EXPECT_EQ(SelectArrow::Instance().GetTarget(), tabs.tabItems.at(0)->GetNode());
+	tabs.tabItems.at(0)->OnClick_Tab();
+	game.Run(0.5f);
+	const Node* const target = SelectArrow::Instance().GetTarget();
+	ASSERT_TRUE(target && target->Active());
+	EXPECT_EQ(target->name, "levelUpButton");
 }
 
 TEST_F(GuideTest, TheBagScrollsOnlyWhereHerArrowNeedsIt) {

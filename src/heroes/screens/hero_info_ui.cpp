@@ -109,15 +109,17 @@ void HeroInfoUI::Show(UserCharacterInfo* shown, bool focus) {
 	tooltipContainer->SetActive(hints);
 	DoUpdateLocale();
 	ShowTab(tabControl->GetActivedIndex()); // it stays from hero to hero
-	ShowQuestArrow();
 }
 
 // The tasks of most missions are on the hero page behind this one.
 void HeroInfoUI::ShowQuestArrow() {
 	const eMissionID behind[] = {eMissionID::HeroLevelUp, eMissionID::Rebirth, eMissionID::SummoningHero,
 	                             eMissionID::PlacingHero};
-	if (IsShow() && std::ranges::count(behind, GuideState::Current().currentMission) > 0)
+	GuideState& guide = GuideState::Current();
+	if (IsShow() && std::ranges::count(behind, guide.currentMission) > 0)
 		MainMenu::Instance().ShowArrow(eMainManu::Hero);
+	if (IsShow() && guide.currentMission == eMissionID::HeroSkillLevelUp && !skillList->Active())
+		guide.arrowAsked(tabControl->tabItems.at(0)->GetNode());
 	skillList->ShowQuestArrow();
 }
 
@@ -161,6 +163,7 @@ void HeroInfoUI::ShowTab(int index) {
 		heroItem->Init(*hero);
 	else
 		ability->Show(*hero);
+	ShowQuestArrow();
 }
 
 // -- what leads on
