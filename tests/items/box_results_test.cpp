@@ -37,25 +37,19 @@ struct BoxResults : PlayerTest {
 
 } // namespace
 
-TEST_F(BoxResults, ABoxIsMailedWhenItOpensAndStaysForASecond) {
-	ItemInfo item = ItemData::GetRandomWeapon(game.random, eItemQuality::A);
-	item.reinforceLevel = 3;
-	item.isBinded = true;
-	Open::RandomBoxOpen(nullptr, item, true);
-	ASSERT_EQ(Mails(), std::vector<size_t>{1});
-	const AssetInfoClass& reward = player.Get<MailData>().GetSortedMailList()[0]->assetList[0];
-	EXPECT_EQ(reward.itemID, int32_t(item.row->itemID));
-	EXPECT_EQ(reward.reinforce, 3);
-	EXPECT_EQ(reward.binded, 1);
-
-	Find<RandomBoxOpen>(Type::RandomBoxOpen).OnClick_Close();
-	EXPECT_TRUE(windows().IsShowMessageBox(Type::RandomBoxOpen));
-	game.Run(1.1f);
-	Find<RandomBoxOpen>(Type::RandomBoxOpen).OnClick_Close();
-	EXPECT_FALSE(windows().IsActiveMessageBox());
-
-	Open::RandomBoxOpen(nullptr, item, false);
-	EXPECT_EQ(Mails().size(), 1u) << "the player has it already";
+TEST_F(BoxResults, ABoxTellsWhereItsItemIsAndStaysForASecond) {
+	const ItemInfo item(eItemID::Sword);
+	for (const bool byMail : {false, true}) {
+		Open::RandomBoxOpen(nullptr, item, byMail);
+		RandomBoxOpen& window = Find<RandomBoxOpen>(Type::RandomBoxOpen);
+		EXPECT_EQ(window.GetNode()->FindBelow("ok")->Get<Label>()->Text(), byMail ? "메일로 받기" : "확인");
+		window.OnClick_Close();
+		EXPECT_TRUE(windows().IsShowMessageBox(Type::RandomBoxOpen));
+		game.Run(1.1f);
+		window.OnClick_Close();
+		EXPECT_FALSE(windows().IsActiveMessageBox());
+	}
+	EXPECT_TRUE(Mails().empty()) << "who sold the box has sent it";
 }
 
 TEST_F(BoxResults, AnItemBehindACheckNeedsTheServer) {

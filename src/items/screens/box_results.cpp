@@ -60,23 +60,12 @@ const auto showResultItem = WindowOf<ShowResultItem>(Open::ShowResultItem).Manne
 
 // -- one box
 
-void RandomBoxOpen::Show(const ItemInfo& item, bool mails) {
+void RandomBoxOpen::Show(const ItemInfo& item, bool byMail) {
 	closeButton->SetActive(false);
 	openedBox->Open(item);
-	ok->SetText(Locale::Text(mails ? "메일로 받기" : "확인"));
-	Cancel(this, &RandomBoxOpen::Save);
+	ok->SetText(Locale::Text(byMail ? "메일로 받기" : "확인"));
 	Cancel(this, &RandomBoxOpen::ShowClose);
 	Call(this, 1, &RandomBoxOpen::ShowClose);
-	if (!mails)
-		return;
-	Util::MailItems(MyPlayer(), Util::GetItemName(item), {&item, 1});
-	// Nobody should end the game to roll the best ones once more.
-	if (item.IsJewel() || item.reinforceLevel == 30 || Game::Current().random.Range(0, 3) == 0)
-		Call(this, 0.4f, &RandomBoxOpen::Save);
-}
-
-void RandomBoxOpen::Save() {
-	MyPlayer().Save();
 }
 
 void RandomBoxOpen::ShowClose() {

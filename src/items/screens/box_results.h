@@ -7,17 +7,16 @@
 #include "ui/cell_list.h"
 #include "ui/message_box_manager.h"
 
-// What a box or the magic cube gave. Where it is to be mailed, the player has it from the first moment on; a player
-// who looks for a second can close it.
+// What a box or the magic cube gave. The player has it already, and the button tells whether it lies in the mailbox.
+// Who looks for a second can close it.
 class RandomBoxOpen : public Window {
 public:
-	void Show(const ItemInfo& item, bool mails);
+	void Show(const ItemInfo& item, bool byMail);
 
 	void OnClick_Get();
 	void OnClick_Close() override;
 
 private:
-	void Save();
 	void ShowClose();
 
 	Ref<OpenedBox> openedBox;

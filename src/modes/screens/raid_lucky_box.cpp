@@ -138,7 +138,7 @@ void RaidLuckyBoxItemShop::Exchange(const ItemInfo& wanted) {
 	if (!Util::TellOutcome(Mine<RaidLuckyPoints>().Exchange(item)))
 		return;
 	UpdateInfo();
-	Open::RandomBoxOpen(this, item, false);
+	Open::RandomBoxOpen(this, item, true);
 }
 
 void RaidLuckyBoxItemShop::OnClick_Help() {

@@ -155,7 +155,7 @@ void PurchaseRandomItem::ShowGoods(const std::vector<AssetInfoClass>& given) {
 
 void PurchaseRandomItem::ShowResult() {
 	if (itemList.size() == 1)
-		Open::RandomBoxOpen(nullptr, itemList[0], false);
+		Open::RandomBoxOpen(nullptr, itemList[0], true);
 	else
 		Open::PurchasedRandomItemList(nullptr, itemList);
 }

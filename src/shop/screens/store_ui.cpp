@@ -231,7 +231,7 @@ void StoreUI::ShowGoods(const StoreInfo& product, const std::vector<AssetInfoCla
 		if (const std::optional<ItemInfo> item = Util::ToItem(reward); item && reward.assetType == eAssetType::Item)
 			items.push_back(*item);
 	if (product.GetReturnAsset() == eAssetType::RandomBox)
-		Open::RandomBoxOpen(nullptr, items.at(0), false);
+		Open::RandomBoxOpen(nullptr, items.at(0), true);
 	else if (!items.empty())
 		Open::RandomMaterialBoxOpen(nullptr, items);
 	else

@@ -34,7 +34,7 @@ DOOR(ItemShop, void(), void(const ItemInfo&), void(const ItemInfo&, int64_t amou
 // Boxes: to be bought, and what was in them.
 DOOR(PurchaseRandomItem, void(Ref<StoreInfo>))
 DOOR(PurchasedRandomItemList, void(const std::vector<ItemInfo>&))
-DOOR(RandomBoxOpen, void(const ItemInfo&, bool mails))
+DOOR(RandomBoxOpen, void(const ItemInfo&, bool byMail))
 DOOR(RandomMaterialBoxOpen, void(const std::vector<ItemInfo>&))
 DOOR(ShowResultItem, void(const ItemInfo&))
 
