@@ -35,7 +35,7 @@ RewardLook ShowArtifact(const AssetInfoClass& reward) {
 	if (look.hasClass && job != eUnitJob::Max)
 		look.classIcon = Util::GetJobIcon(job);
 	look.classInfo = Util::GetArtifactJobInfo(job);
-	look.frame = Util::GetItemQualityFrame(artifact->row->itemQuality);
+	look.frame = Util::GetQualityPicture("quality", artifact->row->itemQuality);
 	return look;
 }
 

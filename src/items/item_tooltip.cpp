@@ -171,7 +171,7 @@ RewardLook ShowItem(const AssetInfoClass& reward) {
 	RewardLook look{Util::GetAtlas(*item),       Util::GetSprite(*item),
 	                Util::GetItemName(*item),    amount,
 	                Util::GetItemToolTip(*item), item->IsJewel() ? item->GetStatAllRatingString() : ""};
-	look.frame = Util::GetItemQualityFrame(item->itemQuality);
+	look.frame = Util::GetQualityPicture("quality", item->itemQuality);
 	return look;
 }
 

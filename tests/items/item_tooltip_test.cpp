@@ -72,6 +72,7 @@ TEST_F(ItemToolTip, RewardsShowAsTheItem) {
 	const RewardLook look = Util::GetRewardLook(reward);
 	EXPECT_EQ(look.atlas + ' ' + look.icon + ' ' + look.name + ' ' + look.amount,
 	          "itemIcon2 essence_a 찬란한 정수 x1200");
+	EXPECT_EQ(look.frame, "quality_g") << "golden, as in the bag";
 	EXPECT_EQ(look.tooltip, "[FFDB00]찬란한 정수[-]\r\n장비 강화 재료 입니다.\r\n\r\n보유 갯수: 7개");
 	EXPECT_TRUE(GetItemToolTip(SoulItemInfo(eSoulItemEquipSlotType::Weapon, eVillageItemQuality::B, 3))
 	                .starts_with("영혼의 검\r\n[00FF00]고급 등급[-]\r\n3 레벨\r\n공격력"));
