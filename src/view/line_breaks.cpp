@@ -63,8 +63,11 @@ static bool BeginsJapaneseWord(std::u32string_view text, size_t place) {
 		return false; // what is counted stays with its number
 	if (IsHiragana(sign))
 		return isPolite(place);
-	if (IsHiragana(before))
-		return !isPolite(place - 1);
+	if (IsHiragana(before)) {
+		// A single one is a particle or the middle of a verb, as in 付け替え.
+		const bool alone = place > 1 && !IsHiragana(text[place - 2]);
+		return !isPolite(place - 1) && (!alone || In(U"のをにはがとでもへや", before));
+	}
 	return IsIdeograph(before) != IsIdeograph(sign) || IsKatakana(before) != IsKatakana(sign);
 }
 

@@ -86,9 +86,10 @@ std::vector<Typesetter::Sign> Typesetter::Read(const TextBlock& block, TypesetTe
 				if (text.starts_with('\n'))
 					text.remove_prefix(1);
 			}
+			const bool opens = now.sign == U'(' || now.sign == U'[';
 			if (now.sign == 0xE000)
 				now.sign = U'[';
-			if (now.sign == U'(' && gapsBrackets && !signs.empty() && EndsWord(signs.back().sign)) {
+			if (opens && gapsBrackets && !signs.empty() && EndsWord(signs.back().sign)) {
 				Sign gap = now;
 				gap.sign = U' ';
 				gap.underlined = false;
@@ -165,8 +166,8 @@ std::vector<Typesetter::Cluster> Typesetter::Shape(const std::vector<Sign>& sign
 		       signs[end].bold == signs[first].bold && signs[end].lowered == signs[first].lowered)
 			run += signs[end++].sign;
 		const Fallback& font = fallbacks[chosen[first]];
-		const float height = size * font.scale * (signs[first].lowered ? 0.7f : 1.0f);
-		const float drop = signs[first].lowered ? size * 0.14f : 0.0f;
+		const float height = size * font.scale * (signs[first].lowered ? 0.8f : 1.0f);
+		const float drop = signs[first].lowered ? size * 0.1f : 0.0f;
 		const size_t before = clusters.size();
 		for (const ShapedGlyph& glyph : font.typeface->Shape(run)) {
 			const size_t sign = first + glyph.cluster;
@@ -189,6 +190,7 @@ namespace {
 struct Broken {
 	std::vector<std::pair<size_t, size_t>> lines; // clusters
 	float width = 0;
+	size_t inWords = 0; // lines that end within a word
 	bool partedWord = false;
 };
 
@@ -226,6 +228,7 @@ Broken BreakLines(const std::vector<Cluster>& clusters, const std::vector<Sign>&
 			if (chance > start) {
 				// The line ends earlier: what it loses has to be taken off again.
 				const size_t place = chance;
+				result.inWords += breaks[clusters[place].sign] == LineBreak::InWord;
 				solid = width = 0;
 				for (size_t j = start; j < place; j++) {
 					width += clusters[j].advance;
@@ -233,18 +236,48 @@ Broken BreakLines(const std::vector<Cluster>& clusters, const std::vector<Sign>&
 						solid = width;
 				}
 				end(place);
-				for (size_t j = place; j < i; j++)
-					width += clusters[j].advance;
-			} else {
-				result.partedWord = result.partedWord || !IsWide(sign);
-				end(i);
+				i = place - 1; // what goes to the next line may need a break of its own
+				continue;
 			}
+			result.inWords++;
+			result.partedWord = result.partedWord || !IsWide(sign);
+			end(i);
 		}
 		width += clusters[i].advance;
 		if (!IsSpace(sign))
 			solid = width;
 	}
 	end(clusters.size());
+	return result;
+}
+
+// Each paragraph keeps its number of lines, made so narrow that no line is left with a single word.
+template<class Cluster, class Sign>
+Broken BalanceLines(const std::vector<Cluster>& clusters, const std::vector<Sign>& signs,
+                    const std::vector<LineBreak>& breaks, const Broken& lines, float widest) {
+	Broken result;
+	for (size_t line = 0; line < lines.lines.size();) {
+		const size_t first = lines.lines[line].first;
+		size_t count = 1;
+		while (line + count < lines.lines.size() &&
+		       lines.lines[line + count].first == lines.lines[line + count - 1].second)
+			count++;
+		const std::vector<Cluster> paragraph(clusters.begin() + ptrdiff_t(first),
+		                                     clusters.begin() + ptrdiff_t(lines.lines[line + count - 1].second));
+		Broken best = BreakLines(paragraph, signs, breaks, std::max(widest, lines.width));
+		for (float tooNarrow = best.width / 2; count > 1 && best.width - tooNarrow > 4;) {
+			const float room = (best.width + tooNarrow) / 2;
+			Broken narrower = BreakLines(paragraph, signs, breaks, room);
+			if (narrower.lines.size() > count || narrower.inWords > best.inWords || narrower.width > room + 0.01f)
+				tooNarrow = room;
+			else
+				best = std::move(narrower);
+		}
+		for (const auto& [start, end] : best.lines)
+			result.lines.emplace_back(first + start, first + end);
+		result.width = std::max(result.width, best.width);
+		line += count;
+	}
 	return result;
 }
 
@@ -287,6 +320,9 @@ std::shared_ptr<const TypesetText> Typesetter::Make(const TextBlock& block) {
 			scale -= 0.02f;
 		}
 	}
+	const bool breaksLines = block.room == TextRoom::Down || block.room == TextRoom::Shrink;
+	if (breaksLines && block.align == TextAlign::Center && block.width > 0 && broken.lines.size() > 1)
+		broken = BalanceLines(clusters, signs, breaks, broken, block.width / scale);
 	size_t shown = broken.lines.size();
 	if (block.maxLines > 0)
 		shown = std::min(shown, size_t(block.maxLines));

@@ -45,8 +45,10 @@ TEST_F(TypesetterTest, ColoursNestAndSuitTheirGround) {
 }
 
 TEST_F(TypesetterTest, LinesBreakWhereTheLanguageAllows) {
+	TextAlign align = TextAlign::Left;
 	const auto lines = [&](const std::string& text, float width) {
-		const auto set = typesetter.Set({.text = text, .style = "label", .width = width, .room = TextRoom::Down});
+		const auto set =
+		    typesetter.Set({.text = text, .style = "label", .width = width, .room = TextRoom::Down, .align = align});
 		std::vector<size_t> letters;
 		for (const TypesetText::Line& line : set->lines)
 			letters.push_back(line.end - line.first);
@@ -62,11 +64,23 @@ TEST_F(TypesetterTest, LinesBreakWhereTheLanguageAllows) {
 	EXPECT_EQ(lines("暗殺者のチュニック", 150), (Letters{4, 5})) << "Japanese keeps words together";
 	EXPECT_EQ(lines("もう一度お試しください", 180), (Letters{4, 7})) << "with what makes them polite";
 	EXPECT_EQ(lines("シルバークエスト", 120), (Letters{5, 3})) << "unless the line would stay half empty";
+	EXPECT_EQ(lines("装備中のものより高性能です。付け替えをおすすめします。", 500), (Letters{14, 13}))
+	    << "also those with kana within";
+	align = TextAlign::Center;
+	EXPECT_EQ(lines("one two three four", 170), (Letters{6, 9})) << "no word is left alone below a line";
+	align = TextAlign::Left;
+	EXPECT_EQ(lines("one two three four", 170), (Letters{11, 4}));
 	typesetter.SetLanguage("Thai");
 	const Letters thai = lines("ภาษาไทยไม่มีช่องว่าง", 110);
 	EXPECT_GE(thai.size(), 2u);
 	const auto whole = typesetter.Set({.text = "ภาษาไทย", .style = "label"});
 	EXPECT_EQ(thai.front(), whole->letters.size()) << "Thai breaks between the words of a dictionary";
+}
+
+TEST_F(TypesetterTest, NoLineIsWiderThanItsRoom) {
+	for (const std::string text : {"ランダムボックスを開封してください。", "新規プレイヤー登録", "One more try"})
+		for (float width = 5; width < 300; width++)
+			EXPECT_LE(Measure(text, width, TextRoom::Down).width, std::max(width, 30.0f) + 0.1f) << text;
 }
 
 TEST_F(TypesetterTest, BracketsStandFreeWhereWordsDo) {
