@@ -71,7 +71,7 @@ void QuestItem::UpdateInfo() {
 		prices[i] = opens ? quest.GetQuestOpenAmount() : quest.GetLevlUpNeedAmount(levelsOfButton[i]);
 		buttonAmount[i]->SetText(ToAbbFormat(prices[i]));
 		buttonLabel[i]->SetText(opens ? Locale::Text("퀘스트 오픈")
-		                              : Format("+{0} {1}", levelsOfButton[i], Locale::Text("레벨업")));
+		                              : Format(Locale::Text("+{0} 레벨업"), levelsOfButton[i]));
 	}
 	lockedContainer->SetActive(!quest.IsUnlocked());
 	UpdateButton();

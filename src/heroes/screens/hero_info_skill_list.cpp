@@ -34,7 +34,7 @@ void HeroInfoSkillItem::UpdateInfo() {
 	skillDesc->SetText(skill->GetShortSkillDescription());
 	if (IsPassive())
 		return;
-	levelUpLabel->SetText(Format("+1 {0}", Locale::Text("레벨업")));
+	levelUpLabel->SetText(Format(Locale::Text("+{0} 레벨업"), 1));
 	const int64_t price = skill->GetLevelUpCost(1);
 	assetAmount->SetText(ExtensionMethods::ToAbbFormat(price));
 	levelUpButton->SetInteractable(skill->CanLevelUp(1) && MyPlayer().IsEnoughAsset(eAssetType::Gold, price));

@@ -52,7 +52,7 @@ void HeroItem::UpdateText() {
 	title->SetText(Format("{0} - {1}", hero->GetHeroName(), Util::GetJobName(hero->GetJob())));
 	for (size_t i = 0; i < button.size(); i++)
 		buttonLabel[i]->SetText(
-		    Format("+{0} {1}", levelsOfButton[i], Locale::Text(SellsSilverLevels() ? "레벨업" : "강화")));
+		    Format(Locale::Text(SellsSilverLevels() ? "+{0} 레벨업" : "+{0} 강화"), levelsOfButton[i]));
 	UpdateInfo();
 }
 

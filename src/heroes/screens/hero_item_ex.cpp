@@ -43,7 +43,7 @@ void HeroItemEx::UpdateInfo() {
 			continue;
 		}
 		const int64_t price = hero->GetAmountHonorForReinforce(levels);
-		buttonLabel[i]->SetText(Format("+{0} {1}", levels, Locale::Text("강화")));
+		buttonLabel[i]->SetText(Format(Locale::Text("+{0} 강화"), levels));
 		amount[i]->SetText(ExtensionMethods::ToAbbFormat(price));
 		button[i]->SetInteractable((levels == 1 || hero->reinforceLevel + levels < hero->GetLimitReinforceMaxLevel()) &&
 		                           player.IsEnoughAsset(eAssetType::RebirthPoint, price));

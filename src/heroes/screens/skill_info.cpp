@@ -86,7 +86,7 @@ void SkillInfo::UpdateInfo() {
 	for (size_t i = 0; isMine && i < buttonLevelUp.size(); i++) {
 		const int32_t levels = levelsOfButton[i];
 		const int64_t price = skill->GetLevelUpCost(levels);
-		buttonLabel[i]->SetText(Format("+{0} {1}", levels, Locale::Text("레벨업")));
+		buttonLabel[i]->SetText(Format(Locale::Text("+{0} 레벨업"), levels));
 		amount[i]->SetText(ExtensionMethods::ToAbbFormat(price));
 		buttonLevelUp[i]->SetInteractable(skill->CanLevelUp(levels) &&
 		                                  MyPlayer().IsEnoughAsset(eAssetType::Gold, price));
