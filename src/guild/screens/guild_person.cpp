@@ -45,6 +45,9 @@ void GuildPersonItem::Init(const GuildUserInfo& person, const std::string& text,
 	ground->SetName(Util::IsMe(GetKey()) ? "rank_own" : "rank_other");
 	state->SetText(text);
 	value->SetText(large);
+	constexpr float toCheck = 100, toValue = 150;
+	state->layout.right = large.empty() ? toCheck : toValue;
+	state->Invalidate();
 	rank->SetText({});
 	check->SetActive(false);
 }
