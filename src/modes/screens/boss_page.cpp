@@ -28,7 +28,7 @@ void BossRewardItem::Init(const SpecialDungeonRewardInfo& shown) {
 	reward = shown;
 	const RewardLook look = Util::GetRewardLook(reward.asset);
 	const bool isItem = reward.asset.assetType == eAssetType::Item;
-	ground->SetName(isItem ? "quality_s" : "quality_a");
+	ground->SetName(isItem ? "quality_s" : "quality_g");
 	icon->Set(look.atlas, look.icon);
 	amountContainer->SetActive(!isItem);
 	amountLabel->SetText(std::to_string(reward.asset.amount));
