@@ -91,9 +91,10 @@ void Display::Fit() {
 	Screen& screen = Game::Current().screen;
 	left = screen.FitInto(pixelsWide, pixelsHigh);
 	// Pictures grow with the screen. So many screens hold the pages that a player goes to and fro between, and the
-	// letters.
-	constexpr size_t screensKept = 32;
-	view->Pictures().SetLimit(screensKept * size_t(screen.width) * size_t(screen.height) * sizeof(Pixel));
+	// letters; the largest screens keep fewer pages.
+	constexpr size_t screensKept = 32, most = size_t(160) << 20;
+	view->Pictures().SetLimit(
+	    std::min(screensKept * size_t(screen.width) * size_t(screen.height) * sizeof(Pixel), most));
 }
 
 Vector2 Display::ToScreen(int x, int y) const {
