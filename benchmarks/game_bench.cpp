@@ -36,6 +36,8 @@
 
 namespace {
 
+constexpr float windowPatience = 6; // milliseconds of a frame for its pictures, as the game's window has it
+
 double Megabytes() {
 	return double(mallinfo2().uordblks) / (1 << 20);
 }
@@ -197,6 +199,7 @@ BENCHMARK(GamePools)->Iterations(1)->Unit(benchmark::kMillisecond);
 void GameWindow(benchmark::State& state) {
 	Played played;
 	Snapshot window;
+	window.Pictures().SetPatience(windowPatience);
 	const std::vector<std::unique_ptr<Habit>> habits = Habit::MakeAll();
 	MessageBoxManager& windows = MessageBoxManager::Instance();
 	const auto look = [&](float seconds) {
@@ -252,10 +255,9 @@ double OwnTime() {
 // The longest frame while a page or a window opens for the first time, in milliseconds: what it works, and as long as
 // it may have waited for pictures.
 void GamePages(benchmark::State& state) {
-	constexpr float patience = 6;
 	Played played;
 	Snapshot window;
-	window.Pictures().SetPatience(patience);
+	window.Pictures().SetPatience(windowPatience);
 	const auto look = [&](const std::function<void()>& open) {
 		double longest = 0;
 		for (int i = 0; i < 60; i++) {
@@ -264,7 +266,7 @@ void GamePages(benchmark::State& state) {
 				open();
 			played.Step();
 			window.Draw();
-			const float waited = window.Pictures().Complete() ? 0 : patience;
+			const float waited = window.Pictures().Complete() ? 0 : windowPatience;
 			longest = std::max(longest, OwnTime() - before + waited);
 		}
 		return longest;
