@@ -106,6 +106,17 @@ iMenu* MainMenu::Find(eMainManu menu) {
 	return window.Get();
 }
 
+Node* MainMenu::MakeNext() const {
+	const auto& opened = Game::Current().Slot<OpenedMenus>().windows;
+	for (eMainManu menu = first; const Ref<BottomMenu>& button : bottomMenus) {
+		if (button->Active() && !button->IsLocked() && !opened.contains(menu))
+			if (const auto* const window = dynamic_cast<Component*>(Find(menu)))
+				return window->GetNode();
+		menu = eMainManu(int(menu) + 1);
+	}
+	return nullptr;
+}
+
 void MainMenu::Made() {
 	for (size_t i = 0; i < bottomMenus.size(); i++)
 		bottomMenus[i]->Init(*this, eMainManu(int(first) + int(i)));

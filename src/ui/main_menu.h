@@ -67,6 +67,8 @@ public:
 	void Init();
 	// The one road to a window, to the chat and to the default screen. A button also closes what it has opened.
 	void ShowMenu(eMainManu menu, bool reload, bool canChangeDefaultUI);
+	// Makes the next window that a button could open for the first time, hidden. Nothing when all are there.
+	Node* MakeNext() const;
 	// From the chat to what was open before.
 	void ShowPrevMenu();
 	void HideAllMenu(eMainManu menu = eMainManu::DefaultUI);

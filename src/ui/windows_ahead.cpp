@@ -3,6 +3,7 @@
 #include "engine/ahead.h"
 #include "engine/game.h"
 #include "engine/input.h"
+#include "ui/main_menu.h"
 #include "ui/message_box_manager.h"
 
 // Nothing when all windows that this part of the screen leads to are there.
@@ -23,7 +24,9 @@ void MakeWindowAhead(MessageBoxManager& windows) {
 	if (!ahead.hasTime || game.input.Held())
 		return;
 	const Node* const top = windows.GetCurrentMessageBoxObject();
-	Node* const window = MakeNext(top ? *top : *game.Root(), windows);
+	Node* window = !top && MainMenu::Exists() ? MainMenu::Instance().MakeNext() : nullptr;
+	if (!window)
+		window = MakeNext(top ? *top : *game.Root(), windows);
 	if (!window)
 		return;
 	// As large as the box around it will make it.

@@ -2,6 +2,7 @@
 #include "data/game_flow.h"
 #include "data/guide_state.h"
 #include "data/my_player.h"
+#include "engine/ahead.h"
 #include "engine/camera.h"
 #include "engine/files.h"
 #include "engine/folders.h"
@@ -102,6 +103,22 @@ protected:
 };
 
 } // namespace
+
+TEST_F(MainScreenTest, TheWindowsOfTheBarAreMadeAhead) {
+	Build();
+	Ahead& view = game.Slot<Ahead>();
+	std::string made;
+	for (int i = 0; i < 3; i++) {
+		view.hasTime = true;
+		game.Run(0.6f);
+		ASSERT_TRUE(view.hidden);
+		EXPECT_FALSE(view.hidden->Active());
+		made += view.hidden->name + " ";
+		view = {};
+	}
+	EXPECT_EQ(made, "QuestUI ArtifactUI PvPUI ");
+	EXPECT_EQ(Menu().GetCurrentMenu(), eMainManu::DefaultUI);
+}
 
 TEST_F(MainScreenTest, SwipesLeadRoundTheBuildings) {
 	Build();
