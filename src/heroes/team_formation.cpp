@@ -71,10 +71,9 @@ void TeamFormation::Place(UserCharacterInfo& hero, eUnitPosition position) {
 	places[Slot(position)] = &hero;
 }
 
-void TeamFormation::SetAutoPosition(Random& random) {
-	const HeroList candidates = heroes.GetPurchasedCharacterList(false, formation);
+void TeamFormation::FollowPlan(int32_t plan, const HeroList& candidates) {
 	HeroList team;
-	for (const eUnitJob job : plans[random.Range(0, int32_t(std::size(plans)))]) {
+	for (const eUnitJob job : plans[plan]) {
 		UserCharacterInfo* best = nullptr;
 		for (UserCharacterInfo* hero : candidates)
 			if (hero->unitJob == job && (!best || StrengthOf(*hero) > StrengthOf(*best)))
@@ -85,6 +84,21 @@ void TeamFormation::SetAutoPosition(Random& random) {
 	places = {};
 	for (size_t i = 0; i < team.size(); i++)
 		places[size_t(placesOf[team.size()][i] - '1')] = team[i];
+}
+
+void TeamFormation::SetAutoPosition(Random& random) {
+	constexpr auto count = int32_t(std::size(plans));
+	const HeroList candidates = heroes.GetPurchasedCharacterList(false, formation);
+	const int32_t drawn = random.Range(0, count);
+	FollowPlan(drawn, candidates);
+	// Another plan, when the drawn one would leave strong heroes at home.
+	for (int32_t next = 1; next < count; next++) {
+		const auto before = places;
+		const int64_t power = GetBattlePower();
+		FollowPlan((drawn + next) % count, candidates);
+		if (GetBattlePower() <= power)
+			places = before;
+	}
 }
 
 // A hero fights either on the island or in the team that the player uses.

@@ -27,8 +27,8 @@ public:
 	void Exchange(eUnitPosition one, eUnitPosition other) { std::swap(places[Slot(one)], places[Slot(other)]); }
 	void SetEmpty(eUnitPosition position) { places[Slot(position)] = {}; }
 
-	// Fills the team anew by one of five plans, with the strongest hero of each job. A player without heroes for a plan
-	// gets an empty team.
+	// Fills the team anew by the plan of five that gives the most battle power, with the strongest hero of each job.
+	// Chance decides between equal ones. A player without heroes for any plan gets an empty team.
 	void SetAutoPosition(Random& random);
 
 	bool CanApply() const { return !GetAllocatedHeroList().empty(); }
@@ -38,6 +38,7 @@ public:
 private:
 	static size_t Slot(eUnitPosition position) { return size_t(position) - size_t(eUnitPosition::A); }
 
+	void FollowPlan(int32_t plan, const HeroList& candidates);
 	void Store();
 	void UpdateHeadHero();
 

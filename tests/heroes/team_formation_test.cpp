@@ -60,9 +60,8 @@ TEST_F(TeamTest, EachNumberOfHeroesHasItsPlaces) {
 	}
 	EXPECT_EQ(team.GetHero(A), &Hero(NewPaladin1));
 	EXPECT_EQ(team.GetHero(I), &Hero(NewMagician1));
-	// The fourth plan knows no such mage.
 	PlaceByPlan(3);
-	EXPECT_EQ(Taken(), "2456789");
+	EXPECT_EQ(Taken(), "123456789") << "the fourth plan would leave two of them at home";
 }
 
 TEST_F(TeamTest, TheStrongestOfEachJobIsPlaced) {
