@@ -121,6 +121,24 @@ TEST_F(RecallWindows, TheRevealEndsWhenItIsTapped) {
 	EXPECT_EQ(CountFaces(), 20);
 }
 
+TEST_F(RecallWindows, WhoHurriesTheCardsMeansNoneOfThem) {
+	Open::RecallCardsResult(nullptr, eCardType::Hero, heroCards.DoRecall(20, eRecallPayment::AD));
+	game.Run(1.3f);
+	ASSERT_GT(CountFaces(), 0);
+	ASSERT_LT(CountFaces(), 20);
+	Button& first =
+	    *Result().GetNode()->GetAllInChildren<RecallCardItem>().front()->GetNode()->FindBelow("front")->Get<Button>();
+	for (int i = 0; i < 6; i++) {
+		first.Click();
+		EXPECT_EQ(CountFaces(), 20);
+		EXPECT_FALSE(windows().IsShowMessageBox(Type::ShowHeroStatInfo)) << i;
+		game.Run(0.15f);
+	}
+	game.Run(0.3f);
+	first.Click();
+	EXPECT_TRUE(windows().IsShowMessageBox(Type::ShowHeroStatInfo));
+}
+
 TEST_F(RecallWindows, RevealsLeaveNothingBehind) {
 	const auto reveal = [this] {
 		Open::RecallCardsResult(nullptr, eCardType::Hero,

@@ -111,10 +111,8 @@ void RecallCardItem::SetRaised(bool raised) {
 }
 
 void RecallCardItem::OnClick_Item() {
-	if (IsOpen())
+	if (GetNode()->GetInParents<RecallCardsResult>()->TakesTap())
 		Util::ShowCardInfo(*cardInfo);
-	else if (RecallCardsResult* const window = GetNode()->GetInParents<RecallCardsResult>())
-		window->IsSummoningItems(true);
 }
 
 // -- the window
@@ -150,6 +148,7 @@ void RecallCardsResult::StartReveal() {
 	recallItems.Show(grid.Get(), list, [](RecallCardItem& item, const RecallCardInfo& card) { item.Init(card); });
 	for (size_t i = 0; i < recallItems.size(); i++)
 		recallItems[i].GetNode()->SetActive(i < shownAtOnce);
+	PutInPlace();
 	scrollView->ToStart();
 	revealing.Stop();
 	revealing = Reveal();
@@ -158,23 +157,24 @@ void RecallCardsResult::StartReveal() {
 Task<> RecallCardsResult::Reveal() {
 	constexpr float opening = 0.5f;
 	canStop = false;
-	panel->region.reset();
 	curtain->SetActive(true);
 	co_await Until(Util::PicturesMade(1));
 	curtain->SetActive(false);
-	panel->region = Rect();
 	OpenBoxEffect::Instance().ShowEffect(eOpenBoxEffectType::Effect2);
 	SoundManager::Play("Fantasy_Game_UI_Lightning_Confirm");
 	canStop = true;
-	const Widget& room = *panel->Get<Widget>();
+	const size_t shown = std::min(shownAtOnce, recallItems.size());
+	std::vector<Vector3> places;
+	for (size_t i = 0; i < shown; i++)
+		places.push_back(recallItems[i].GetNode()->Position());
+	const Vector3 light = grid->ToLocal(GetNode()->WorldPosition());
 	for (float time = FrameTime(); time < opening; time += FrameTime()) {
-		const float share = Curve::Ease().At(time / opening);
-		const float width = room.Width() * share, height = room.Height() * share;
-		panel->region = Rect(-width / 2, -height / 2, width, height);
+		for (size_t i = 0; i < shown; i++)
+			recallItems[i].GetNode()->SetPosition(Lerp(light, places[i], Curve::Out().At(time / opening)));
 		co_await NextFrame();
 	}
-	panel->region.reset();
-	for (size_t i = 0; i < std::min(shownAtOnce, recallItems.size()); i++) {
+	PutInPlace();
+	for (size_t i = 0; i < shown; i++) {
 		RecallCardItem& item = recallItems[i];
 		item.TurnOver();
 		co_await Seconds(betweenCards);
@@ -196,13 +196,28 @@ Task<> RecallCardsResult::Celebrate(Ref<RecallCardItem> item) {
 	item->SetRaised(false);
 }
 
+void RecallCardsResult::PutInPlace() {
+	grid->Get<Widget>()->Invalidate();
+}
+
 void RecallCardsResult::SetFinish(bool showResult) {
-	panel->region.reset();
+	PutInPlace();
 	for (size_t i = 0; i < recallItems.size(); i++) {
 		recallItems[i].GetNode()->SetActive(showResult || i < shownAtOnce);
 		recallItems[i].ShowFront();
 	}
 	canStop = false;
+	restsUntil = Game::Current().Time() + 0.5;
+}
+
+bool RecallCardsResult::TakesTap() {
+	const double now = Game::Current().Time();
+	if (IsSummoningItems(true))
+		return false;
+	if (now >= restsUntil)
+		return true;
+	restsUntil = std::max(restsUntil, now + 0.3);
+	return false;
 }
 
 bool RecallCardsResult::IsSummoningItems(bool showResult) {

@@ -47,14 +47,17 @@ private:
 	Task<> turning;
 };
 
-// Reveals the cards of a summon: light opens from the middle, then they turn over in order. The next summon starts
-// right here, and a tap during the reveal shows everything at once.
+// Reveals the cards of a summon: they fly out of a light in the middle, then they turn over in order. The next summon
+// starts right here, and a tap during the reveal shows everything at once.
 class RecallCardsResult : public Window, public iMessageBox {
 public:
 	void Show(eCardType type, const RecallResult& result);
 	// Whether a reveal was running. It ends now, once the cards lie there; without `showResult` those that had no
 	// place yet stay hidden, and can be shown again.
 	bool IsSummoningItems(bool showResult);
+	// Whether a tap on a card means that card. During the reveal it shows everything at once, and who hurries goes on
+	// tapping for a moment.
+	bool TakesTap();
 
 	void OnClick_DoRecallJewelA() { PressRecall(CommonDefinition::SUMMON_A_COUNT); }
 	void OnClick_DoRecallJewelB() { PressRecall(CommonDefinition::SUMMON_B_COUNT); }
@@ -71,6 +74,7 @@ private:
 	void DoRecall(int32_t count);
 	void StartReveal();
 	Task<> Reveal();
+	void PutInPlace();
 	void SetFinish(bool showResult);
 	void SetShowRecallResultAgainContainer() { showRecallResultAgainContainer->SetActive(true); }
 	void ReleaseAutoPress();
@@ -96,4 +100,5 @@ private:
 	Ref<Particles> burst; // over one of the rarest cards
 	Task<> revealing;
 	bool canStop = false;
+	double restsUntil = 0; // from then on a card can be tapped
 };
