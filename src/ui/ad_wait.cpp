@@ -6,8 +6,9 @@
 
 #include <utility>
 
-void ADWait::Follow(std::string newKey) {
+void ADWait::Follow(std::string newKey, std::string wordsOfButton) {
 	key = std::move(newKey);
+	delayed->SetText(std::move(wordsOfButton));
 	UpdateInfo();
 }
 

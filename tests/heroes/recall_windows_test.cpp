@@ -69,6 +69,7 @@ TEST_F(RecallWindows, OffersTheFreeSummonThenAdvertsAndJewels) {
 	windows().CloseMessageBox();
 
 	EXPECT_TRUE(Shows(window, "adDelayContainer"));
+	EXPECT_EQ(window.GetNode()->FindBelow("delayed")->Get<Label>()->Text(), "소환 20회(광고)");
 	window.OnClick_DoRecallAD();
 	EXPECT_TRUE(windows().IsShowMessageBox(Type::RecallCards));
 	Wait(Util::secondsBetweenADs);

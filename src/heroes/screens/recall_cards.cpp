@@ -67,8 +67,8 @@ CardData& RecallCards::GetCards() const {
 
 void RecallCards::UpdateInfo() {
 	const bool free = CardData::IsOnBeginnerQuest();
-	adWait->Follow(free ? "" : GetADKey());
 	adRecallLabel->SetText(Format(Locale::Text("소환 20회({0})"), Locale::Text(free ? "무료" : "광고")));
+	adWait->Follow(free ? "" : GetADKey(), adRecallLabel->Text());
 	recallLevelTitle->SetText(Format(Locale::Text("소환 레벨: {0} 레벨"), GetCards().GetLevel()));
 	recallLevelInfo->SetText(GetCards().GetProgressInfo());
 	filling.Stop();

@@ -25,7 +25,7 @@ void StepForAD::Offer(std::string newKey, std::function<void()> newReward) {
 	key = std::move(newKey);
 	reward = std::move(newReward);
 	adTitle->SetText(Format(Locale::Text("{0}분 가속(광고)"), Village::minutesOfBoostStep));
-	adWait->Follow(key);
+	adWait->Follow(key, adTitle->Text());
 }
 
 void StepForAD::OnClick_AD() {
@@ -35,7 +35,7 @@ void StepForAD::OnClick_AD() {
 
 void StepForAD::DoRewardForAD() {
 	reward();
-	adWait->Follow(key);
+	adWait->Follow(key, adTitle->Text());
 }
 
 // -- twice as fast

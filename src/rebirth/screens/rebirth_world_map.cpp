@@ -125,7 +125,7 @@ void RebirthWorldMap::Show() {
 	doublePrice->SetText(ToNumberFormat(MyPlayer().GetAmountJewelForDoubleRebirthPoint()));
 	showResultToggle->Set(Preferences::GetInt(showsResult, 1) != 0);
 	SetEnable(true);
-	adWait->Follow(adKey);
+	adWait->Follow(adKey, adLabel->Text());
 	for (size_t i = 0; i < worldMapSpots.size(); i++)
 		worldMapSpots[i]->Init(*this, eStageMode(i));
 	SetSelectSpot(CurrentRegion());
