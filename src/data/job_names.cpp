@@ -40,6 +40,6 @@ std::string Util::GetArmorTypeString(eArmorType type) {
 }
 
 std::string Util::GetClassInfo(eUnitJob job) {
-	return Format("{0}: {1}\r\n {2}: {3}\r\n {4}: {5}", Locale::Text("직업"), GetJobName(job), Locale::Text("주무기"),
+	return Format("{0}: {1}\r\n{2}: {3}\r\n{4}: {5}", Locale::Text("직업"), GetJobName(job), Locale::Text("주무기"),
 	              GetWeaponString(job), Locale::Text("방어구"), GetArmorString(job));
 }
