@@ -70,7 +70,6 @@ Task<> UpgradeStage::Fly() {
 		co_await NextFrame();
 	}
 	ShowShown();
-	currentItem->OnClick_Item(); // tells what the level has brought
 	UIEffectManager::Instance().ShowEffect(*to, "RewardBurst");
 	for (float time = 0; time < jump; time += FrameTime()) {
 		to->GetNode()->SetScale(1 + height * (1 - Curve::Out().At(time / jump)));
