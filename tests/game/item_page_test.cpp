@@ -1,5 +1,6 @@
 #include "data/my_player.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
 #include "heroes/open_gear.h"
 #include "heroes/workbench.h"
@@ -16,6 +17,7 @@
 #include "items/user_rune_inventory_data.h"
 #include "tools/sample_game.h"
 #include "ui/doors/items.h"
+#include "ui/toast.h"
 
 #include <gtest/gtest.h>
 
@@ -121,6 +123,16 @@ TEST_F(ItemPageTest, TheHeroBesideItPutsTheItemOn) {
 	Tap("button2");
 	EXPECT_TRUE(ShowsBag());
 	EXPECT_EQ(bag.GetItemDataList().back()->row->itemID, eItemID::RingMage);
+}
+
+TEST_F(ItemPageTest, TellsWhyNobodyPutsItOn) {
+	Open(ItemInfo(eItemID::Harp));
+	EXPECT_FALSE(Offers("button2")) << "a paladin has no use for it";
+	game.Run(0.5f);
+	game.input.Tap(*page.GetNode()->FindBelow("button2"));
+	game.Run(0.2f);
+	EXPECT_TRUE(Toast::Instance().IsShow());
+	EXPECT_EQ(bag.GetItemDataList().size(), 1u);
 }
 
 TEST_F(ItemPageTest, ARuneGoesIntoItsSlotAndBack) {

@@ -179,7 +179,9 @@ void DetailItemInfo::ShowButtons() {
 	button1->SetInteractable(!isWorn);
 	button3->SetActive(item->IsWeapon());
 	button2->SetActive(!item->IsJewel() && !(item->IsTalisman() && isWorn));
-	button2->SetInteractable(!isGear || isWorn || CanEquip());
+	const bool canUse = !isGear || isWorn || CanEquip();
+	button2->SetInteractable(canUse);
+	whyNotEquip->SetActive(!canUse);
 	button2->style = isGear ? "primary" : "danger";
 	button2Label->SetText(Locale::Text(isGear                     ? isWorn ? "장착 해제" : "장착"
 	                                   : Util::CanSellItem(*item) ? "분해"
@@ -299,6 +301,10 @@ void DetailItemInfo::OnClick_Button2() {
 	} else {
 		DoEquipItem();
 	}
+}
+
+void DetailItemInfo::OnClick_WhyNotEquip() {
+	Tell("영웅 인벤에서 이 아이템을 착용할 수 있는 영웅을 선택해 주세요.");
 }
 
 void DetailItemInfo::EquipRune() {

@@ -31,6 +31,7 @@ public:
 	void OnClick_ItemLock();
 	void OnClick_Button1();
 	void OnClick_Button2();
+	void OnClick_WhyNotEquip();
 	void OnClick_Close() { Close(); }
 
 	void Made() override;
@@ -80,14 +81,15 @@ private:
 	Ref<Button> button1;
 	Ref<Button> button2;
 	Ref<Label> button2Label;
+	Ref<Node> whyNotEquip; // over it while nobody can wear the item
 	Ref<Node> button3;
 	BIND(DetailItemInfo, window, light, qualityFrame, icon, reinforce, rating, socketContainer, socketIcon,
 	     socketReinforce, title, content, lockIcon, buttonUpgradeFrame, scrollView, statInfo, grid, itemReinforceButton,
 	     itemPromotionButton, itemSocketCreateButton, itemReinforceJewelryButton, itemSocketEquipButton,
-	     socketEquipLabel, auctionLogContainer, button1, button2, button2Label, button3)
+	     socketEquipLabel, auctionLogContainer, button1, button2, button2Label, whyNotEquip, button3)
 	HANDLERS(DetailItemInfo, OnClick_Reinforce, OnClick_ReinforceJewelry, OnClick_Promote, OnClick_CreateSocket,
 	         OnClick_EquipSocket, OnClick_Enchant, OnClick_UpgradeInfo, OnClick_AuctionLog, OnClick_ItemLock,
-	         OnClick_Button1, OnClick_Button2, OnClick_Close)
+	         OnClick_Button1, OnClick_Button2, OnClick_WhyNotEquip, OnClick_Close)
 
 	Ref<ItemInfo> item;
 	bool upgradeInfoConfirm = false; // the open question is which item's upgrades to show
