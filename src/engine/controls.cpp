@@ -138,6 +138,7 @@ void Button::Read(Attributes& attributes) {
 		clicked.Connect(attributes.HandlerOwner(), handler);
 	attributes.Get("enabled", interactable);
 	attributes.Get("quiet", quiet);
+	attributes.Get("flips", flips);
 }
 
 // -- toggles

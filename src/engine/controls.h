@@ -78,6 +78,8 @@ public:
 	Signal<> clicked;
 	// Its handler decides whether it is heard. All others click by themselves.
 	bool quiet = false;
+	// A tap switches something, and the next one switches it back. The second tap of a double tap means the first.
+	bool flips = false;
 	TouchArea* Touch() const { return touch.Get(); }
 	// A button style; empty for a button that stands on a picture.
 	std::string style;
@@ -103,6 +105,7 @@ private:
 // A button that stays on or off. It flips first and then calls its handlers, and only when the player did it.
 class Toggle : public Button {
 public:
+	Toggle() { flips = true; }
 	void Made() override;
 	void Read(Attributes& attributes) override;
 	std::unique_ptr<Component> Copy() const override { return CopyOf(*this); }

@@ -278,6 +278,20 @@ void Input::OnMove(Vector2 way) {
 		list->Drag(way * scale);
 }
 
+void Input::Click(TouchArea& area) {
+	if (const Button* const button = area.Get<Button>(); button && button->flips) {
+		const double now = Game::Current().Time();
+		const bool again = flipped == &area && now < flippedTime + guardTime;
+		flipped = &area;
+		flippedTime = now;
+		if (again)
+			return;
+	}
+	tapping = true;
+	area.clicked();
+	tapping = false;
+}
+
 void Input::OnRelease() {
 	const Ref<TouchArea> area = std::exchange(touched, nullptr);
 	const Ref<ScrollView> scrolled = std::exchange(list, nullptr);
@@ -293,11 +307,8 @@ void Input::OnRelease() {
 	}
 	if (dragging)
 		return;
-	if (area && area->Active() && area == Find(point)) {
-		tapping = true;
-		area->clicked();
-		tapping = false;
-	}
+	if (area && area->Active() && area == Find(point))
+		Click(*area);
 	// A window that closes, a hint that hides, an item that leaves its slot: something else lies there now.
 	if (!area || !area->Active())
 		AddGuard(point);

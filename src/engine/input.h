@@ -97,6 +97,7 @@ private:
 	void OnRelease();
 	void StartDrag(Vector2 way);
 	void Hover(TouchArea* area);
+	void Click(TouchArea& area);
 	bool Takes(const Drawn& drawn) const;
 
 	std::deque<Event> events;
@@ -115,6 +116,8 @@ private:
 	Ref<ScrollView> list;
 	Ref<TextField> field;
 	std::vector<Guard> guards;
+	Ref<TouchArea> flipped;
+	double flippedTime = 0; // the last tap on it
 	Vector2 lastTouch;
 	double lastTouchTime = -1;
 	bool tapping = false; // a click is being handled

@@ -315,3 +315,15 @@ TEST_F(InputTest, APanelThatClosesByItselfGuardsItsButtons) {
 	Tap({360, 500});
 	EXPECT_EQ(Tell(), "page pressed;page released;page clicked;");
 }
+
+TEST_F(InputTest, TheSecondTapOfADoubleTapDoesNotFlipBack) {
+	Toggle* const toggle = interface->AddChild("toggle")->Add<Toggle>();
+	toggle->SetSize(100, 60);
+	for (const bool on : {true, false}) {
+		for (int tap = 0; tap < 3; tap++) {
+			Tap({360, 640});
+			EXPECT_EQ(toggle->IsOn(), on) << tap;
+		}
+		game.Run(0.4f);
+	}
+}
