@@ -38,6 +38,12 @@ static Outcome TellWait(int64_t seconds) {
 	        Locale::Text("던전 입장 가능까지 남은 시간"), Util::GetRemainTimeInfoTextType2(seconds))};
 }
 
+// The guide leads into a first dungeon. It is free, so that no beginner who has spent his tickets waits for it.
+bool DungeonFights::IsFree(eDungeonType dungeon) const {
+	return dungeon != GoldDungeon && owner.IsMyData() &&
+	       GuideState::Current().currentMission == eMissionID::DungeonClear;
+}
+
 Outcome DungeonFights::CanStart(eDungeonType dungeon) const {
 	if (!Find(dungeon).IsDungeon())
 		return eOutcome::NotOffered;
@@ -45,7 +51,8 @@ Outcome DungeonFights::CanStart(eDungeonType dungeon) const {
 		return eOutcome::NoNetwork;
 	if (const int64_t wait = GoldHunt::GetWaitSec(eGoldHunt::Dungeon); dungeon == GoldDungeon && wait > 0)
 		return TellWait(wait);
-	if (const int32_t need = GetNeedTicketCount(dungeon); !owner.IsEnoughAsset(eAssetType::DungeonTicket, need))
+	if (const int32_t need = GetNeedTicketCount(dungeon);
+	    !IsFree(dungeon) && !owner.IsEnoughAsset(eAssetType::DungeonTicket, need))
 		return NotEnough(eAssetType::DungeonTicket, need);
 	return eOutcome::Done;
 }
@@ -53,9 +60,7 @@ Outcome DungeonFights::CanStart(eDungeonType dungeon) const {
 bool DungeonFights::PayTickets(eDungeonType dungeon) {
 	if (!CanStart(dungeon))
 		return false;
-	// The guide leads into a first dungeon, which is free.
-	const bool guided = owner.IsMyData() && GuideState::Current().currentMission == eMissionID::DungeonClear;
-	if (guided && dungeon != GoldDungeon)
+	if (IsFree(dungeon))
 		return true;
 	if (owner.IsMyData())
 		Util::SetLastAction("Dungeon");

@@ -38,6 +38,7 @@ public:
 
 private:
 	DungeonInfo& Find(eDungeonType dungeon) const;
+	bool IsFree(eDungeonType dungeon) const;
 	bool PayTickets(eDungeonType dungeon);
 	void Reward(int32_t level);
 	std::vector<AssetInfoClass> RollRewards(int32_t level) const;

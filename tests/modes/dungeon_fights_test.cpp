@@ -87,11 +87,14 @@ TEST_F(DungeonFightTest, OnlyAWonFightOpensTheNextLevel) {
 	EXPECT_EQ(Level(DragonLair), 1);
 	EXPECT_FALSE(dungeons.LevelDown(DragonLair));
 
-	// The guide's first dungeon is free, for who has a ticket.
+	// The guide's first dungeon is free, also for a beginner whose tickets the goblin has taken.
 	GuideState::Current().currentMission = eMissionID::DungeonClear;
 	ASSERT_TRUE(Enter(Swamp));
 	EXPECT_EQ(Tickets(), 1);
 	Tickets() = 0;
+	EXPECT_TRUE(Enter(Swamp));
+	EXPECT_EQ(dungeons.CanStart(GoldDungeon).missing.amount, 4);
+	GuideState::Current().currentMission = eMissionID::ArtifactPurchase;
 	EXPECT_FALSE(Enter(Swamp));
 	EXPECT_EQ(dungeons.CanStart(Swamp).missing.amount, 1);
 }
