@@ -2,7 +2,7 @@
 
 #include "data/guide_state.h"
 #include "data/user_data.h"
-#include "heroes/user_character_info.h"
+#include "heroes/user_character_data.h"
 
 #include <algorithm>
 
@@ -60,6 +60,15 @@ Outcome Wardrobe::UnEquipAll(UserCharacterInfo& hero) {
 		UnEquip(hero, place.get());
 	}
 	return eOutcome::Done;
+}
+
+std::vector<ItemInfo*> Wardrobe::GetSpareItems(UserData& player, const DismantleFilter& filter) {
+	const InventoryManager& bag = player.Get<InventoryManager>();
+	std::vector<ItemInfo*> items = bag.GetSellItemList(filter);
+	for (const UserCharacterInfo* const hero : player.Get<UserCharacterData>().GetAllocatedCharacterList(-1))
+		for (const SelectItemInfo& better : bag.GetEquipAbleItemInfoList(*hero))
+			std::erase(items, better.item.Get());
+	return items;
 }
 
 // -- talismans

@@ -4,6 +4,7 @@
 #include "items/inventory_manager.h"
 
 #include <span>
+#include <vector>
 
 class UserCharacterInfo;
 
@@ -18,6 +19,9 @@ Outcome Equip(UserCharacterInfo& hero, std::span<const SelectItemInfo> items);
 Outcome UnEquip(UserCharacterInfo& hero, const ItemInfo* worn);
 // Slot by slot, as long as there is room.
 Outcome UnEquipAll(UserCharacterInfo& hero);
+
+// What the filter takes from the bag, except for what the heroes of the team could wear as an improvement.
+std::vector<ItemInfo*> GetSpareItems(UserData& player, const DismantleFilter& filter);
 
 // Talismans stay for good, until they are destroyed.
 Outcome EquipTalisman(UserCharacterInfo& hero, const ItemInfo* item, int32_t slot);

@@ -135,3 +135,14 @@ TEST_F(WardrobeTest, TalismansGoIntoTheTappedSlotForGood) {
 	EXPECT_EQ(value(0) + value(5), 0);
 	EXPECT_EQ(hero.talismanSlots[1], otherSet);
 }
+
+TEST_F(WardrobeTest, WhatTheTeamNeedsIsNotSpare) {
+	DismantleFilter all;
+	all.kinds.fill(true);
+	all.qualities.fill({true, true, true, true});
+	ItemInfo* const better = Put(ItemInfo(Sword, eItemQuality::A));
+	ItemInfo* const plain = Put(ItemInfo(Sword));
+	EXPECT_EQ(Wardrobe::GetSpareItems(player, all), (std::vector{plain}));
+	ASSERT_EQ(Wardrobe::Equip(hero, better), Done);
+	EXPECT_EQ(Wardrobe::GetSpareItems(player, all), (std::vector{plain}));
+}

@@ -5,10 +5,13 @@
 #include "data/signals.h"
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
+#include "heroes/wardrobe.h"
 #include "items/inventory_manager.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"
 #include "ui/window_entry.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -26,16 +29,28 @@ void ItemSell::Made() {
 	GuideState::Current().changed.Connect(this, &ItemSell::ShowQuestArrow);
 }
 
+// Gear that would make the team stronger is not spare. The guide asks for one piece all the same.
+std::vector<ItemInfo*> ItemSell::ChooseItems() {
+	const DismantleFilter filter = DismantleFilter::OfPlayer();
+	std::vector<ItemInfo*> items = Wardrobe::GetSpareItems(MyPlayer(), filter);
+	const std::vector<ItemInfo*> all = Mine<InventoryManager>().GetSellItemList(filter);
+	const bool onlyNeeded = items.empty() && !all.empty();
+	if (onlyNeeded && GuideState::Current().currentMission == eMissionID::ItemExtract)
+		items.push_back(*std::ranges::min_element(all, {}, &ItemInfo::GetItemBattlePower));
+	nothing->GetInChildren<Label>()->SetLayoutText(onlyNeeded ? "남은 장비는 팀의 영웅이 착용한 장비보다 좋습니다."
+	                                                          : "필터에 맞는 아이템이 없습니다.");
+	return items;
+}
+
 void ItemSell::Show() {
 	autoSort->Set(Preferences::GetInt(SortKey(), 1) != 0);
-	sellItemList.Show(grid.Get(), Mine<InventoryManager>().GetSellItemList(DismantleFilter::OfPlayer()),
-	                  [this](ItemSellItem& cell, ItemInfo* item) {
-		                  cell.Forget();
-		                  cell.Init(*item);
-		                  cell.SetActive(true);
-		                  cell.GetItem().SetShowRemoveIcon(true);
-		                  cell.GetItem().removed.Connect(this, [this](Item&) { UpdateSellButton(); });
-	                  });
+	sellItemList.Show(grid.Get(), ChooseItems(), [this](ItemSellItem& cell, ItemInfo* item) {
+		cell.Forget();
+		cell.Init(*item);
+		cell.SetActive(true);
+		cell.GetItem().SetShowRemoveIcon(true);
+		cell.GetItem().removed.Connect(this, [this](Item&) { UpdateSellButton(); });
+	});
 	UpdateSellButton();
 	scrollView->ToStart();
 	Call(this, 0.5f, &ItemSell::ShowQuestArrow);

@@ -4,7 +4,8 @@
 #include "ui/cell_list.h"
 #include "ui/message_box_manager.h"
 
-// All that the player's filter selects can be taken apart at once. He may leave single items out.
+// All that the player's filter selects, and no hero of his team needs, can be taken apart at once. He may leave single
+// items out.
 class ItemSell : public Window, public iMessageBox {
 public:
 	void Made() override;
@@ -17,6 +18,7 @@ public:
 
 private:
 	void OnRemoved(const ItemInfo& item);
+	std::vector<ItemInfo*> ChooseItems();
 	void UpdateSellButton();
 	void ShowQuestArrow();
 	Task<> Sell();
