@@ -161,6 +161,10 @@ Task<> StartManager::Open() {
 	SystemPopupManager::Instance().CloseConnectionError();
 	content->SetActive(true);
 	version->SetText(Format("Version: {0}", Global::CLIENT_VERSION.ToVersion()));
+	// Above the system's bar.
+	const Screen& screen = Game::Current().screen;
+	version->layout.bottom = 14 + screen.safeArea.y * screen.ActiveHeight() / float(screen.height);
+	version->Invalidate();
 	SetProgress(0);
 	UMPManager::Instance().Init();
 	ADMobManager::Instance().Init();
