@@ -50,6 +50,9 @@ struct MinePageTest : testing::Test {
 } // namespace
 
 TEST_F(MinePageTest, AFingerCollectsWhatItPasses) {
+	for (int i = 0; i < 100; i++)
+		floor.DoDropAsset();
+	game.Run(1.1f); // until they lie there
 	ASSERT_FALSE(floor.GetPieces().empty());
 	EXPECT_TRUE(Page().TakesSwipes());
 	const int before = Taken();
