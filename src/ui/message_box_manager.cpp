@@ -85,6 +85,7 @@ bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, const st
 
 	prevBox = currentBox;
 	SetCurrent(caller, box, type);
+	box->SetSiblingIndex(int(GetNode()->Children().size()) - 1); // those that nobody opens any more come first
 	box->SetActive(true);
 	Game::Current().input.Opens();
 
@@ -158,7 +159,10 @@ void MessageBoxManager::Step() {
 	const GameState& state = GameState::Current();
 	if (!state.inited || state.powerSaving || FrameNumber() % 30 != 0)
 		return;
-	if (!stack.empty())
+	constexpr size_t mostClosed = 60; // more than a player goes to and fro between
+	if (stack.empty())
+		ForgetClosed(mostClosed);
+	else
 		RepairLayers();
 	MakeWindowAhead(*this);
 }
@@ -263,12 +267,15 @@ void MessageBoxManager::CloseAll() {
 	allClosed();
 }
 
-void MessageBoxManager::ForgetClosed() {
-	for (const auto& [type, entry] : WindowEntry::All())
-		if (Node* const window = GetNode()->Child(EnumName(type)); window && !IsShowInAllMessageBox(type)) {
-			window->name.clear();
-			Destroy(window);
-		}
+void MessageBoxManager::ForgetClosed(size_t kept) {
+	std::vector<Node*> closed;
+	for (const auto& window : GetNode()->Children())
+		if (const auto type = EnumValue<eMessageBoxType>(window->name); type && !IsShowInAllMessageBox(*type))
+			closed.push_back(window.get());
+	for (size_t i = 0; i + kept < closed.size(); i++) {
+		closed[i]->name.clear();
+		Destroy(closed[i]);
+	}
 }
 
 void MessageBoxManager::GoIdle() {

@@ -33,8 +33,9 @@ public:
 	// This window, wherever it lies.
 	void Close(eMessageBoxType type);
 	void CloseAll();
-	// Closed windows are made anew when they open again, such as after a change of the language.
-	void ForgetClosed();
+	// Closed windows are made anew when they open again, but for so many that were opened last: after a change of the
+	// language none stays, and a long day of play leaves no more than a short one.
+	void ForgetClosed(size_t kept = 0);
 
 	// Buttons that several windows share.
 	void OnClick_Confirm() { Answer(eMessageBoxResult::Confirm); }

@@ -201,3 +201,25 @@ TEST_F(MessageBoxTest, WhatTheButtonsOnTheScreenOpenIsMadeAhead) {
 	windows().Close();
 	EXPECT_EQ(wait(), "SimpleConfirm");
 }
+
+TEST_F(MessageBoxTest, WindowsThatNobodyOpensAnyMoreGo) {
+	const auto open = [&](eMessageBoxType type) {
+		if (type == SimpleOK)
+			Open::SimpleOK(caller, "");
+		else
+			Open::SimpleConfirm(caller, "");
+		windows().Close();
+	};
+	const auto kept = [&](eMessageBoxType type) { return windows().GetNode()->Child(EnumName(type)) != nullptr; };
+	open(SimpleOK);
+	open(SimpleConfirm);
+	open(SimpleOK);
+	windows().ForgetClosed(1);
+	game.Run(0.1f);
+	EXPECT_TRUE(kept(SimpleOK));
+	EXPECT_FALSE(kept(SimpleConfirm));
+	Open::SimpleConfirm(caller, "");
+	windows().ForgetClosed();
+	EXPECT_TRUE(kept(SimpleConfirm)) << "it is open";
+	EXPECT_FALSE(kept(SimpleOK));
+}
