@@ -33,12 +33,15 @@ static void DropItem(UserData& player) {
 	if (player.GetItemDropRate(game.stageMode) < random.Range(0.0f, 1.0f))
 		return;
 	const ItemInfo item = ItemData::GetRandomItem(random, player, game.stage);
-	// What finds no place is lost without a word: a night of play would fill the mailbox, and notices every window.
-	if (player.Get<InventoryManager>().AddItem(item) == 0)
+	// What finds no place is lost without a notice: a night of play would fill the mailbox, and notices every window.
+	const bool fits = player.Get<InventoryManager>().AddItem(item) == 0;
+	if (fits)
 		PlayerSignals::Current().itemDropped(Util::ToReward(item));
 	// A full bag too: that makes room for the next one.
 	if (const Boosts* const boosts = player.Find<Boosts>(); boosts && boosts->IsAutoDismantling())
 		player.Get<InventoryManager>().AutoSell(DismantleFilter::OfPlayer());
+	else if (!fits)
+		PlayerSignals::Current().dropLost();
 }
 
 // A stone counts for the day wherever it ends up.

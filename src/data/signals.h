@@ -70,6 +70,7 @@ struct PlayerSignals {
 	Signal<const ItemAmountChange&> itemAmountChanged;
 	Signal<> bagFull;
 	Signal<const AssetInfoClass&> itemDropped; // by a monster of the stage, and the player has it
+	Signal<> dropLost;                         // for want of room in the bag
 
 	Signal<const MailInfoClass&> mailArrived;
 	Signal<> rewardMailed; // it did not fit into the bag, and the rest waits in the mailbox

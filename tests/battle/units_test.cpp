@@ -285,8 +285,9 @@ TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 	EXPECT_EQ(dropped, 1);
 
 	// What finds no place is lost without a notice, and the fight goes on.
-	int32_t notices = 0;
+	int32_t notices = 0, lost = 0;
 	PlayerSignals::Current().bagFull.Connect(&units, [&] { notices++; });
+	PlayerSignals::Current().dropLost.Connect(&units, [&] { lost++; });
 	InventoryManager& bag = player.Get<InventoryManager>();
 	while (!bag.IsFullInventory())
 		bag.AddItem(ItemData::GetRandomItem(game.random, player, 100));
@@ -298,6 +299,9 @@ TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 	for (int i = 0; i < 500 && mails.GetSortedMailList().empty(); i++)
 		KillMonster();
 	EXPECT_EQ(notices, 0);
+	while (lost == 0 && killed < 2000)
+		KillMonster();
+	EXPECT_GE(lost, 1) << "the bag is marked";
 	EXPECT_EQ(bag.GetItemDataList().size(), items);
 	ASSERT_EQ(mails.GetSortedMailList().size(), 1u);
 	const MailInfo& mail = *mails.GetSortedMailList().front();

@@ -1,6 +1,7 @@
 #include "items/screens/inventory_ui.h"
 
 #include "data/boosts.h"
+#include "data/game_flow.h"
 #include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
@@ -23,6 +24,12 @@
 namespace {
 
 const bool offered = MainMenu::Offer(eMainManu::Inventory, []() -> iMenu& { return InventoryUI::Instance(); });
+const bool joins = GameFlow::Add("InventoryUI", [](GameFlow& flow) {
+	flow.inited.Connect(Game::Current().Root(), [] {
+		MainMenu& menu = MainMenu::Instance();
+		PlayerSignals::Current().dropLost.Connect(&menu, [&menu] { menu.SetShowNew(eMainManu::Inventory, true); });
+	});
+});
 
 } // namespace
 
