@@ -69,6 +69,14 @@ Vector2 ScrollView::Natural(float room) const {
 	return {horizontal ? 0 : natural.x, vertical ? 0 : natural.y};
 }
 
+// Content moves by whole pixels of the screen. Else its pictures would change their size by one and be made anew while
+// it moves.
+static Vector2 OnPixels(Vector2 offset) {
+	const Screen& screen = Game::Current().screen;
+	const float density = float(screen.height) / screen.ActiveHeight();
+	return {std::round(offset.x * density) / density, std::round(offset.y * density) / density};
+}
+
 void ScrollView::Arrange() {
 	// The content is placed like that of any box, but in a box of its own size.
 	const Vector2 view{width, height};
@@ -82,7 +90,8 @@ void ScrollView::Arrange() {
 	limit = content - view;
 	if (!held && springTime < 0)
 		offset = {std::clamp(offset.x, 0.0f, limit.x), std::clamp(offset.y, 0.0f, limit.y)};
-	const Vector2 shift{pivot.x * limit.x - offset.x, (pivot.y - 1) * limit.y + offset.y};
+	const Vector2 moved = OnPixels(offset);
+	const Vector2 shift{pivot.x * limit.x - moved.x, (pivot.y - 1) * limit.y + moved.y};
 	for (Widget* item : Items()) {
 		const Vector3 place = item->GetNode()->Position();
 		item->GetNode()->SetPosition({place.x + shift.x, place.y + shift.y, place.z});
@@ -90,10 +99,10 @@ void ScrollView::Arrange() {
 }
 
 void ScrollView::MoveTo(Vector2 newOffset) {
-	const Vector2 way = newOffset - offset;
+	const Vector2 way = OnPixels(newOffset) - OnPixels(offset);
+	offset = newOffset;
 	if (way == Vector2())
 		return;
-	offset = newOffset;
 	for (Widget* item : Items()) {
 		const Vector3 place = item->GetNode()->Position();
 		item->GetNode()->SetPosition({place.x - way.x, place.y + way.y, place.z});

@@ -14,7 +14,7 @@
 #include <malloc.h>
 
 constexpr float hurriedPatience = 16; // milliseconds
-constexpr int largeFrame = 300 * 300; // pixels; a smaller one takes less than two milliseconds
+constexpr int largeFrame = 400 * 400; // pixels: more than a row of a list, which takes less than four milliseconds
 constexpr float turnStep = 7.5f;      // degrees: the eye sees no smaller ones in flight
 const Color outline{0.05f, 0.03f, 0.03f, 0.85f};
 

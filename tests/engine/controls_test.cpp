@@ -163,6 +163,23 @@ TEST_F(ControlsTest, TogglesFlipFirstAndOnlyThePlayerRaisesEvents) {
 	EXPECT_TRUE(second->IsOn());
 }
 
+TEST_F(ControlsTest, ListsMoveByWholePixelsOfTheScreen) {
+	game.screen.FitInto(810, 1440);
+	ScrollView* list = Add<ScrollView>();
+	list->layout.height = 200;
+	Widget* row = list->GetNode()->AddChild("row")->Add<Widget>();
+	row->layout.height = 900;
+	list->PlaceNow();
+	const float top = row->GetNode()->Position().y;
+	list->Hold();
+	for (int i = 0; i < 20; i++) {
+		list->Drag({0, 0.3f});
+		const float pixels = (row->GetNode()->Position().y - top) * 1440 / 1280;
+		EXPECT_NEAR(pixels, std::round(pixels), 0.001f);
+	}
+	EXPECT_NEAR(row->GetNode()->Position().y - top, 6, 1) << "slow fingers arrive, too";
+}
+
 TEST_F(ControlsTest, ListsScrollWithinTheirContentAndSpringBack) {
 	ScrollView* list = Add<ScrollView>();
 	list->layout.width = 100;
