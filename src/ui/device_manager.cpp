@@ -125,7 +125,7 @@ void DeviceManager::DoTouch(Vector2 place) {
 
 void DeviceManager::FollowFinger(const Input& input) {
 	const double now = Game::Current().Time();
-	if (!input.Held() || !GameState::Current().inited || now < nextWipe)
+	if (!input.Held() || !GameState::Current().inited || GameState::Current().powerSaving || now < nextWipe)
 		return;
 	const Vector2 step = input.Pressed() ? Vector2() : input.Delta();
 	if (step.x * step.x + step.y * step.y <= slowestWipe) {

@@ -190,7 +190,12 @@ TEST_F(DeviceTest, AQuickFingerAsksForTheNextPageOnceASecond) {
 		Wipe(step);
 	}
 	using enum eSwipeDirection;
-	EXPECT_EQ(wiped, (std::vector{Right, Left, Up, Down}));
+	const std::vector all{Right, Left, Up, Down};
+	EXPECT_EQ(wiped, all);
+	UIManager::Instance().OnClick_PowerSaving();
+	game.Run(1.1f);
+	Wipe({30, 4});
+	EXPECT_EQ(wiped, all) << "it only sets the brightness there";
 }
 
 TEST_F(DeviceTest, ThreeTouchesInARowEndThePowerSaving) {
