@@ -4,6 +4,7 @@
 #include "data/my_player.h"
 #include "data/outcome.h"
 #include "data/server_prefab_data.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"
 #include "foundation/locale.h"
@@ -158,6 +159,7 @@ void MainMenu::ShowMenu(eMainManu menu, bool reload, bool canChangeDefaultUI) {
 		prevMenu = before;
 	SetCurrent(menu);
 	if (menu != eMainManu::DefaultUI) {
+		Game::Current().input.Opens();
 		window->Show(reload);
 		screen.SetShowDefaultUI(false, false);
 	} else if (GameState::Current().InStages()) {
