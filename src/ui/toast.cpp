@@ -17,11 +17,12 @@
 
 namespace {
 
-constexpr float eventLine = 426;     // px between its ends
-constexpr float eventStart = 485;    // px right of the line's left end
+constexpr float eventLine = 348;     // px between its ends
+constexpr float eventStart = 407;    // px right of the line's left end
 constexpr float eventSpeed = 100;    // px a second
 constexpr float untilTouched = 9999; // seconds: such a notice goes with the next touch
 constexpr size_t mostEvents = 50;
+constexpr float bottomPlace = 280; // px
 
 } // namespace
 
@@ -90,6 +91,8 @@ void Toast::Show(eToastType toastType, std::string text, float seconds) {
 	waitForHideTime = seconds;
 	const bool center = toastType == eToastType::CenterMessage, bottom = toastType == eToastType::BottomMessage;
 	messageObject = center ? centerMessage : bottom ? bottomMessage : normalMessage;
+	centerMessage->layout.bottom.reset();
+	bottomMessage->layout.bottom = bottomPlace;
 	Label& label = *(center ? centerLabel : bottom ? bottomLabel : normalLabel);
 	Util::SetLayer(messageObject->GetNode(), eLayerType::MessageBox); // the news stay below windows
 	messageObject->SetActive(true);
@@ -104,6 +107,18 @@ Task<> Toast::PopIn(Ref<Node> notice) {
 		co_await NextFrame();
 	}
 	notice->SetScale(1);
+}
+
+void Toast::StayOff(float low, float high) {
+	if (!IsShow() || messageObject == normalMessage)
+		return;
+	constexpr float gap = 12;
+	const float middle = (1 + messageObject->GetNode()->WorldPosition().y) * Game::Current().screen.ActiveHeight() / 2;
+	const float reach = messageObject->Height() / 2;
+	if (middle + reach < low || middle - reach > high)
+		return;
+	messageObject->layout.bottom = high + gap;
+	messageObject->Invalidate();
 }
 
 void Toast::DoHide(bool hideAll) {

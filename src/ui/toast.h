@@ -37,6 +37,9 @@ public:
 	// By the player; one that held the game lets go of it.
 	void TouchAway();
 	bool IsShow() const;
+	// The guide's arrow stands between these heights, in px from the lower edge of the screen: a notice that would
+	// cover it goes above it.
+	void StayOff(float low, float high);
 	// Ends all news, for players who do not want them.
 	void HideEvent();
 	void DoUpdateLocale() override { HideEvent(); }

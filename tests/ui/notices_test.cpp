@@ -204,3 +204,23 @@ TEST_F(NoticesTest, ALanguageChangeReachesEachOnce) {
 	EXPECT_EQ(first->updates, 1);
 	EXPECT_FALSE(LoadingIndicatorManager::Instance().IsShow());
 }
+
+TEST_F(NoticesTest, ANoticeStandsBesideTheGuidesArrow) {
+	Toast& toast = Toast::Instance();
+	const auto heightOf = [&](const char* name, bool arrow) {
+		toast.Show(std::string_view(name) == "centerMessage" ? eToastType::CenterMessage : eToastType::BottomMessage,
+		           "notice");
+		for (int frame = 0; frame < 10; frame++) {
+			if (arrow)
+				toast.StayOff(200, 700);
+			game.Run(0.02f);
+		}
+		return toast.GetNode()->FindBelow(name)->Get<Widget>()->Corners()[0].y * 640 + 640;
+	};
+	for (const char* const name : {"centerMessage", "bottomMessage"}) {
+		const float usual = heightOf(name, false);
+		EXPECT_LT(usual, 700);
+		EXPECT_GT(heightOf(name, true), 700);
+		EXPECT_NEAR(heightOf(name, false), usual, 1);
+	}
+}

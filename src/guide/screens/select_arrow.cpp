@@ -6,6 +6,7 @@
 #include "engine/game.h"
 #include "foundation/game_state.h"
 #include "foundation/templates.h"
+#include "ui/toast.h"
 
 #include <algorithm>
 #include <cmath>
@@ -66,6 +67,9 @@ void SelectArrow::UpdatePos() {
 	const float screen = Game::Current().screen.ActiveHeight();
 	below = (1 - upper.y) * screen / 2 < roomAbove;
 	arrow->SetWorldPosition(below ? lower : upper);
+	const float tip = (1 + (below ? lower : upper).y) * screen / 2;
+	if (arrow->Active())
+		Toast::Instance().StayOff(below ? tip - roomAbove : tip, below ? tip : tip + roomAbove);
 }
 
 void SelectArrow::Hop(float share) {
@@ -73,10 +77,10 @@ void SelectArrow::Hop(float share) {
 	icon->SetAngles({0, 0, below ? 180.0f : 0.0f});
 	icon->SetPosition({0, way * (40 + height * share)});
 	// The word stays on the screen, also over the outermost buttons.
-	const float edge = 360 - touch->PrintedWidth() / 2 - 8;
+	const float edge = 360 - ground->Width() / 2 - 8;
 	const float middle = arrow->Position().x;
-	touch->GetNode()->SetPosition({std::clamp(middle, -edge, edge) - middle, way * (108 + height * share)});
-	touch->GetNode()->SetScale(1 + 0.1f * share);
+	word->SetPosition({std::clamp(middle, -edge, edge) - middle, way * (108 + height * share)});
+	word->SetScale(1 + 0.1f * share);
 	light->color.a = 0.45f + 0.35f * share;
 }
 

@@ -26,8 +26,9 @@ private:
 	Ref<Node> arrow;
 	Ref<Node> icon;
 	Ref<Sprite> light;
-	Ref<Label> touch;
-	BIND(SelectArrow, panel, arrow, icon, light, touch)
+	Ref<Node> word;
+	Ref<Box> ground; // the word's
+	BIND(SelectArrow, panel, arrow, icon, light, word, ground)
 
 	Ref<Node> pivot;
 	bool below = false; // at the top of the screen it points upwards
