@@ -1,8 +1,10 @@
+#include "data/guide_state.h"
 #include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/input.h"
 #include "engine/preferences.h"
 #include "heroes/open_gear.h"
+#include "heroes/user_character_data.h"
 #include "heroes/workbench.h"
 #include "items/item_filters.h"
 #include "items/random_items.h"
@@ -292,4 +294,19 @@ TEST_F(ItemPageTest, WhatIsExemptedAtTheLastMomentStays) {
 	const auto isSword = [](const auto& item) { return item->row->itemID == eItemID::Sword; };
 	EXPECT_TRUE(std::ranges::any_of(bag.GetItemDataList(), isSword));
 	EXPECT_EQ(bag.GetItemDataList().size(), 2u) << "the sword, and the essences of the glove";
+}
+
+TEST_F(ItemPageTest, GearThatTheTeamNeedsIsNotDismantledByItself) {
+	for (UserCharacterInfo* const hero : player.Get<UserCharacterData>().GetAllocatedCharacterList(-1))
+		hero->UnEquipItem(eEquipSlotType::Weapon);
+	Put(ItemInfo(eItemID::Sword));
+	const auto offers = [&] {
+		windows.Show(nullptr, Type::ItemSell);
+		const bool any = windows.GetCurrentMessageBoxObject()->FindBelow("sellButton")->Get<Button>()->IsEnabled();
+		windows.CloseMessageBox(eMessageBoxResult::Close);
+		return any;
+	};
+	EXPECT_FALSE(offers());
+	GuideState::Current().currentMission = eMissionID::ItemExtract;
+	EXPECT_TRUE(offers()) << "else the beginner's quest could not go on";
 }
