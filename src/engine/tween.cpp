@@ -11,6 +11,8 @@ void Tween::Run(Node& node, What what, Vector3 from, Vector3 to, float seconds, 
 	tween.what = what;
 	tween.from = from;
 	tween.to = to;
+	tween.fromColor.a = from.x;
+	tween.toColor.a = to.x;
 	tween.seconds = seconds;
 	tween.curve = curve;
 	tween.Play();

@@ -10,7 +10,7 @@ class Tween : public Component {
 public:
 	enum class What { Place, Scale, Color, Alpha };
 
-	// Moves a node once, instead of what was moving it.
+	// Moves a node once, instead of what was moving it. An alpha goes from x to x.
 	static void Run(Node& node, What what, Vector3 from, Vector3 to, float seconds = 0.3f,
 	                const Curve& curve = Curve::Ease());
 

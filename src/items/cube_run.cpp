@@ -106,7 +106,8 @@ Outcome CubeRun::Start(UserData& player, Then then) const {
 		const std::optional<ItemInfo> result = run.GetNeedAmount() == price ? run.Turn(player) : std::nullopt;
 		then(result ? eOutcome::Done : eOutcome::NotNow, result ? &*result : nullptr);
 	};
-	const bool asked = Requests::Send<RequestJustCheckConnect>(&player.Get<InventoryManager>(), {}, turn);
+	const bool asked =
+	    Requests::Send<RequestJustCheckConnect>(&player.Get<InventoryManager>(), {}, turn, {.isPress = true});
 	return asked ? eOutcome::Done : eOutcome::NoNetwork;
 }
 

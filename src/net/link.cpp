@@ -11,7 +11,18 @@ Ref<Link>& Link::Current() {
 
 bool Link::Send(eServerAPIType apiType, std::string jsonData, Reply reply, CallMark mark) {
 	Link* link = Current().Get();
-	return link && link->Call(apiType, std::move(jsonData), std::move(reply), mark);
+	if (!link)
+		return false;
+	if (!mark.isPress)
+		return link->Call(apiType, std::move(jsonData), std::move(reply), mark);
+	const auto end = [reply = std::move(reply)](const WWWResult& result) {
+		LinkSignals::Current().pressWaits(false);
+		reply(result);
+	};
+	const bool queued = link->Call(apiType, std::move(jsonData), end, mark);
+	if (queued)
+		LinkSignals::Current().pressWaits(true);
+	return queued;
 }
 
 LinkState& LinkState::Current() {

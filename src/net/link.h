@@ -22,6 +22,8 @@ struct CallMark {
 	// Asked again and again by the game itself. Everything else goes first, and only one of its kind waits: with a slow
 	// server there would soon be more of these than it can answer, and the player would wait for them all.
 	bool isNews = false;
+	// The player has pressed something and waits for this answer. Until it comes he can press nothing else.
+	bool isPress = false;
 	int64_t check = 0; // a save names the connection check that it follows: the server then knows what it settles
 };
 

@@ -18,7 +18,8 @@ struct ClaimedGoods {
 struct LinkSignals {
 	static LinkSignals& Current();
 
-	Signal<> networkMissed; // by something that the player just tried
+	Signal<> networkMissed;  // by something that the player just tried
+	Signal<bool> pressWaits; // for its answer, or has it
 
 	Signal<const SystemPopupInfo&> popupShown;
 	Signal<> popupClosed;

@@ -24,7 +24,8 @@ namespace {
 // The catalogue keeps its products as long as there is a player.
 void AskServer(UserData& player, const std::function<void(bool reached)>& then) {
 	const auto take = [then](const ReplyUnread* reply) { then(reply != nullptr); };
-	if (!player.HasNetwork() || !Requests::Send<RequestJustCheckConnect>(&player.Get<StoreData>(), {}, take))
+	if (!player.HasNetwork() ||
+	    !Requests::Send<RequestJustCheckConnect>(&player.Get<StoreData>(), {}, take, {.isPress = true}))
 		then(false);
 }
 

@@ -1,7 +1,9 @@
 #include "ui/busy_indicator.h"
 
 #include "data/signals.h"
+#include "engine/tween.h"
 #include "foundation/game_state.h"
+#include "net/signals.h"
 #include "ui/default_ui_manager.h"
 #include "ui/fitting.h"
 #include "ui/message_box_manager.h"
@@ -25,12 +27,16 @@ void LoadingIndicatorManager::Made() {
 	player.saveBegun.Connect(this, [=](bool isAsked) { show(isAsked, true); });
 	player.saveDone.Connect(this, [=](bool isAsked) { show(isAsked, false); });
 	player.saveFailed.Connect(this, [=](bool isAsked, bool) { show(isAsked, false); });
+	LinkSignals::Current().pressWaits.Connect(this, &LoadingIndicatorManager::SetShow);
 }
 
 void LoadingIndicatorManager::SetShow(bool show) {
 	constexpr float longest = 30;
 	Cancel(this, &LoadingIndicatorManager::OnTimeout);
 	textMessage->SetActive(false);
+	// It takes touches at once. Where the answer comes at once, too, nothing flashes.
+	if (show && !IsShow())
+		Tween::Run(*content->GetNode(), Tween::What::Alpha, {}, {1, 0, 0});
 	content->SetActive(show);
 	if (show)
 		Call(this, longest, &LoadingIndicatorManager::OnTimeout);

@@ -2,6 +2,7 @@
 #include "shop/screens/purchase_window.h"
 #include "tests/data/test_link.h"
 #include "tests/data/test_player.h"
+#include "ui/busy_indicator.h"
 #include "ui/doors/items.h"
 
 using Type = eMessageBoxType;
@@ -26,9 +27,12 @@ TEST_F(PlayerTest, BoxesAreCountedBoughtAndShown) {
 	EXPECT_EQ(text("needAmountLabel"), "900");
 	EXPECT_FALSE(canTap("plus")) << "a fourth is too dear";
 
+	LoadingIndicatorManager& busy = LoadingIndicatorManager::Instance();
 	window.OnClick_Purchase();
 	EXPECT_FALSE(canTap("okButton"));
+	EXPECT_TRUE(busy.IsShow()) << "nor can he leave, as if he had changed his mind";
 	link.Answer(TestLink::Fate::Lost);
+	EXPECT_FALSE(busy.IsShow());
 	EXPECT_TRUE(canTap("okButton"));
 	window.OnClick_Purchase();
 	link.Answer();
