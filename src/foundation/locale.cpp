@@ -108,16 +108,26 @@ void Locale::Init() {
 	CurrentTranslation();
 }
 
-std::string Locale::Text(std::string_view korean) {
-	const eSupportLanguage language = GetCurrentSupportLanguage();
+// Only languages that the tables lack need `getTranslation`.
+template<class Get>
+static std::string Find(std::string_view korean, eSupportLanguage language, const Get& getTranslation) {
 	const TextTable::Row* row = Texts().Find(korean);
 	if (!row)
 		return std::string(korean);
 	if (size_t(language) < row->size() && !(*row)[size_t(language)].empty())
 		return (*row)[size_t(language)];
-	if (const std::string* const text = CurrentTranslation().Find(korean))
+	const Translation& translation = getTranslation();
+	if (const std::string* const text = translation.Find(korean))
 		return *text;
 	return (*row)[size_t(eSupportLanguage::English)];
+}
+
+std::string Locale::Text(std::string_view korean) {
+	return Find(korean, GetCurrentSupportLanguage(), CurrentTranslation);
+}
+
+std::string Locale::TextIn(eSupportLanguage language, std::string_view korean) {
+	return Find(korean, language, [language] { return Translation(language); });
 }
 
 eSupportLanguage Locale::GetCurrentSupportLanguage() {

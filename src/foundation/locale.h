@@ -15,6 +15,8 @@ namespace Locale {
 // The text in the game's language, else in English; a text without an entry comes back as it is. Line breaks are
 // written "\r\n" in the code. A number finds the entry of that number, so players' texts never come here.
 std::string Text(std::string_view korean);
+// The same for a reader elsewhere. Each call reads the language's file.
+std::string TextIn(eSupportLanguage language, std::string_view korean);
 
 // The language that the player chose, else the device's.
 eSupportLanguage GetCurrentSupportLanguage();

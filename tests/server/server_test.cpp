@@ -4,6 +4,7 @@
 #include "net/shared_requests.h"
 #include "server/control.h"
 #include "server/handlers.h"
+#include "server/pages.h"
 #include "tests/server/test_client.h"
 
 #include <fstream>
@@ -374,6 +375,16 @@ TEST(GameServer, DoesWhatTheControlPageOrders) {
 	EXPECT_EQ(page.Do("mail", R"({"account":2250001})").status, 404);
 	EXPECT_EQ(page.Do("mail", "{").status, 400);
 	EXPECT_NE(page.Page().find("<td>CheckMail<td>2250001<td>0<td>601"), std::string::npos);
+}
+
+TEST(GameServer, HasItsPagesInTheReadersLanguage) {
+	const std::pair<const char*, const char*> texts[] = {{"German", "<p>Es gibt nichts Neues."},
+	                                                     {"Korean", "<p>새로운 소식이 없습니다."},
+	                                                     {"English", "<p>There is nothing new."},
+	                                                     {"Klingon", "<p>There is nothing new."}};
+	for (const auto& [language, text] : texts)
+		EXPECT_NE(InfoPage("/PatchEx/", language).find(text), std::string::npos) << language;
+	EXPECT_EQ(InfoPage("/other/", "German"), "");
 }
 
 TEST(GameServer, NeverReplacesAccountsThatItCannotRead) {
