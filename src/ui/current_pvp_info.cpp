@@ -11,8 +11,7 @@ void CurrentPvPInfo::Init(eRankGrade shown, const std::string& titleText, int32_
 	title->SetText(titleText);
 	rating->SetText(thousands ? ExtensionMethods::ToNumberFormat(score) : std::to_string(score));
 	const bool ranked = place != MyPvPInfoClass::notRanked;
-	ranking->SetText(ranked ? std::to_string(place) : "-");
-	rankingInfo->SetText(ranked ? Util::GetOrdinal(place) : "");
+	ranking->SetText(ranked ? std::to_string(place) + Util::GetOrdinal(place) : "-");
 }
 
 void CurrentPvPInfo::OnClick_Badge() {

@@ -25,8 +25,7 @@ private:
 	Ref<Label> title;
 	Ref<Label> rating;
 	Ref<Label> ranking;
-	Ref<Label> rankingInfo;
-	BIND(CurrentPvPInfo, badge, title, rating, ranking, rankingInfo)
+	BIND(CurrentPvPInfo, badge, title, rating, ranking)
 	HANDLERS(CurrentPvPInfo, OnClick_Badge)
 
 	eRankGrade grade{};

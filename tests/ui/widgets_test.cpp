@@ -214,9 +214,9 @@ TEST_F(WidgetsTest, ABadgeTellsAPlaceOnALadder) {
 	const auto text = [&](const char* name) { return badge.GetNode()->FindBelow(name)->Get<Label>()->Text(); };
 	badge.Init(eRankGrade::Master, "Season", 12480, 11, true);
 	EXPECT_EQ(badge.GetNode()->FindBelow("badge")->Get<Sprite>()->Name(), "9");
-	EXPECT_EQ(text("ranking") + text("rankingInfo") + " " + text("rating"), "11th 12,480");
+	EXPECT_EQ(text("ranking") + " " + text("rating"), "11th 12,480");
 	badge.Init(eRankGrade::Bronze2, "Season", 1000, MyPvPInfoClass::notRanked);
-	EXPECT_EQ(text("ranking") + text("rankingInfo") + " " + text("rating"), "- 1000");
+	EXPECT_EQ(text("ranking") + " " + text("rating"), "- 1000");
 
 	badge.OnClick_Badge();
 	EXPECT_FALSE(ToolTip::Instance().IsShow()) << "nobody lets it speak";
