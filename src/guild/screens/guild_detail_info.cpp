@@ -240,6 +240,7 @@ private:
 			return;
 		}
 		manualJoin = reply->guildManualJoin;
+		joinLabel->SetText(Locale::Text(manualJoin ? "가입 신청" : "즉시 가입"));
 		memberCount = std::ssize(reply->memberList);
 		ShowHead(reply->guildName, reply->guildMark, reply->guildExp);
 		ShowMembers(reply->memberList);
@@ -295,13 +296,14 @@ private:
 	Ref<Node> manageContainer;
 	Ref<Node> changeContainer;
 	Ref<Node> joinContainer;
+	Ref<Label> joinLabel;
 	Ref<Node> guildBattleContainer;
 	Ref<Node> waiting;
 	Ref<Node> centerGrid;
 	Ref<Node> effectGrid;
 	std::vector<Ref<CurrentPvPInfo>> currentPvPInfos;
 	BIND(GuildDetailInfo, guildIcon, guildName, guildLevel, researchContainer, manageContainer, changeContainer,
-	     joinContainer, guildBattleContainer, waiting, centerGrid, effectGrid, currentPvPInfos)
+	     joinContainer, joinLabel, guildBattleContainer, waiting, centerGrid, effectGrid, currentPvPInfos)
 	HANDLERS(GuildDetailInfo, OnClick_GuildInfo, OnClick_Research, OnClick_Manage, OnClick_Change, OnClick_Join,
 	         OnClick_TestBattle)
 
