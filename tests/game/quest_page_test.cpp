@@ -115,6 +115,12 @@ TEST_F(QuestPageTest, OnlyOtherTabsHaveNews) {
 	QuestUI::SetShowNew(eQuestTab::Daily, true);
 	EXPECT_FALSE(isNew(eQuestTab::Silver));
 	EXPECT_TRUE(isNew(eQuestTab::Daily));
+	GuideState::Current().completedAllMission = false;
+	GuideState::Current().changed();
+	EXPECT_FALSE(isNew(eQuestTab::Daily)) << "nobody could follow it";
+	GuideState::Current().completedAllMission = true;
+	GuideState::Current().changed();
+	EXPECT_TRUE(isNew(eQuestTab::Daily));
 	page.ShowTab(eQuestTab::Daily);
 	EXPECT_FALSE(isNew(eQuestTab::Daily));
 }

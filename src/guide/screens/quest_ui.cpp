@@ -27,6 +27,12 @@ struct QuestNews {
 	std::array<bool, 3> shown{};
 };
 
+// While the guide keeps a tab closed, nobody could follow its sign. The news wait for the guide's end.
+bool HasNews(eQuestTab tab) {
+	return Game::Current().Slot<QuestNews>().shown[size_t(tab)] &&
+	       (tab == Silver || GuideState::Current().completedAllMission);
+}
+
 // The player of the pictures has come half way.
 const bool known = SamplePlayer::Add("Quests", [](UserData& player) {
 	int32_t level = 1240;
@@ -57,18 +63,26 @@ const bool weekly = Motifs::Add("QuestWeekly", &ShowSample, int(Weekly));
 void QuestUI::Join(GameFlow& flow) {
 	flow.inited.Connect(Game::Current().Root(), [] {
 		MainMenu& menu = MainMenu::Instance();
+		const auto tell = [&menu] {
+			if (HasNews(Daily) || HasNews(Weekly))
+				menu.SetShowNew(eMainManu::Quest, true);
+		};
+		GuideState::Current().changed.Connect(&menu, tell);
 		for (const auto& [list, tab] : {std::pair(&Mine<DailyQuestData>().dailyQuestList, Daily),
 		                                {&Mine<DailyQuestData>().weeklyQuestList, Weekly}})
-			list->reached.Connect(&menu, [&menu, tab = tab] {
+			list->reached.Connect(&menu, [tell, tab = tab] {
 				SetShowNew(tab, true);
-				menu.SetShowNew(eMainManu::Quest, true);
+				tell();
 			});
 	});
 }
 
 void QuestUI::Made() {
 	LocaleManager::Instance().Add(this);
-	GuideState::Current().changed.Connect(this, [this] { ShowQuestArrow(); });
+	GuideState::Current().changed.Connect(this, [this] {
+		ShowNews();
+		ShowQuestArrow();
+	});
 	UIManager::Instance().ScreenSizeChangeEvent.Connect(this, &QuestUI::UpdatePanelSize);
 	Hide();
 	DoUpdateLocale();
@@ -107,11 +121,9 @@ void QuestUI::ShowTab(eQuestTab tab) {
 	const bool changes = tab != curTabIndex;
 	curTabIndex = tab;
 	SetShowNew(tab, false);
-	const QuestNews& news = Game::Current().Slot<QuestNews>();
-	for (size_t i = 0; i < tabButton.size(); i++) {
+	for (size_t i = 0; i < tabButton.size(); i++)
 		tabButton[i]->SetSelect(i == size_t(tab));
-		newIcon[i]->SetActive(news.shown[i]);
-	}
+	ShowNews();
 	silverQuest->SetShow(tab == Silver);
 	dailyQuest->SetActive(false);
 	weeklyQuest->SetActive(false);
@@ -125,6 +137,11 @@ void QuestUI::ShowTab(eQuestTab tab) {
 	ShowQuestArrow();
 }
 
+void QuestUI::ShowNews() {
+	for (size_t i = 0; i < newIcon.size(); i++)
+		newIcon[i]->SetActive(HasNews(eQuestTab(i)));
+}
+
 void QuestUI::SetShowNew(eQuestTab tab, bool show) {
 	const bool open = Exists() && Instance().Active();
 	if (show && open && tab == Instance().curTabIndex)
@@ -133,8 +150,8 @@ void QuestUI::SetShowNew(eQuestTab tab, bool show) {
 	if (!Exists())
 		return;
 	Node* const icon = Instance().newIcon.at(size_t(tab)).Get();
-	icon->SetActive(show);
-	if (show)
+	icon->SetActive(HasNews(tab));
+	if (icon->ActiveSelf())
 		Tween::Run(*icon, Tween::What::Scale, {0.2f, 0.2f, 1}, {1, 1, 1}, 0.3f, Curve::Pop());
 }
 

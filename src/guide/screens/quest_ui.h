@@ -32,6 +32,7 @@ public:
 
 private:
 	void OnClick_Goals(eQuestTab tab);
+	void ShowNews();
 	void UpdatePanelSize();
 	// Asks the guide to point at what the beginner's mission needs. Tells whether there is something.
 	bool ShowQuestArrow();
