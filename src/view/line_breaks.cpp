@@ -129,11 +129,14 @@ std::vector<LineBreak> FindLineBreaks(std::u32string_view text) {
 	std::vector<LineBreak> breaks(text.size());
 	const bool japanese =
 	    std::any_of(text.begin(), text.end(), [](char32_t sign) { return IsHiragana(sign) || IsKatakana(sign); });
+	const auto isInWord = [&](size_t place) {
+		const char32_t before = text[place - 1], after = text[place];
+		return before == U'-' ||
+		       (japanese && (IsIdeograph(before) || IsIdeograph(after)) && !BeginsJapaneseWord(text, place));
+	};
 	for (size_t i = 1; i < text.size(); i++)
 		if (MayBreak(text[i - 1], text[i]))
-			breaks[i] = japanese && (IsIdeograph(text[i - 1]) || IsIdeograph(text[i])) && !BeginsJapaneseWord(text, i)
-			                ? LineBreak::InWord
-			                : LineBreak::Free;
+			breaks[i] = isInWord(i) ? LineBreak::InWord : LineBreak::Free;
 	if (std::any_of(text.begin(), text.end(), IsThai))
 		AddThaiBreaks(text, breaks);
 	KeepLastTogether(text, breaks);

@@ -59,6 +59,7 @@ TEST_F(TypesetterTest, LinesBreakWhereTheLanguageAllows) {
 	EXPECT_EQ(lines("영웅이 강해집니다", 120), (Letters{3, 5})) << "Korean keeps words together";
 	EXPECT_GT(lines("영웅이\u00A0강해집니다", 120).front(), 3u) << "unless they are too long or tied together";
 	EXPECT_EQ(lines("Left: 16h 35m", 145), (Letters{5, 6})) << "a time is read at a glance";
+	EXPECT_EQ(lines("Automate Hero Level-Ups", 250), (Letters{12, 9})) << "a hyphen ends a line only in need";
 	EXPECT_EQ(lines("戦闘開始、勝利", 100), (Letters{3, 4})) << "no line begins with a comma";
 	EXPECT_EQ(lines("召唤英雄", 80), (Letters{2, 2})) << "no ideograph is left alone";
 	EXPECT_EQ(lines("暗殺者のチュニック", 150), (Letters{4, 5})) << "Japanese keeps words together";
