@@ -298,7 +298,7 @@ TEST_F(ItemPageTest, WhatIsExemptedAtTheLastMomentStays) {
 
 TEST_F(ItemPageTest, GearThatTheTeamNeedsIsNotDismantledByItself) {
 	for (UserCharacterInfo* const hero : player.Get<UserCharacterData>().GetAllocatedCharacterList(-1))
-		hero->UnEquipItem(eEquipSlotType::Weapon);
+		EXPECT_TRUE(hero->UnEquipItem(eEquipSlotType::Weapon));
 	Put(ItemInfo(eItemID::Sword));
 	const auto offers = [&] {
 		windows.Show(nullptr, Type::ItemSell);

@@ -238,6 +238,21 @@ TEST_F(MainScreenTest, ButtonsOpenAndCloseTheirWindows) {
 	EXPECT_TRUE(windows[eMainManu::Hero].shown);
 }
 
+TEST_F(MainScreenTest, ADoubleTapOpensAPage) {
+	Build();
+	const Node& button = *Menu().GetButton(eMainManu::Hero)->GetNode();
+	const auto tap = [&](float after) {
+		game.input.Tap(button);
+		game.Run(after);
+	};
+	tap(0.07f);
+	tap(0.4f);
+	EXPECT_EQ(Menu().GetCurrentMenu(), eMainManu::Hero);
+	tap(0.07f);
+	tap(0.4f);
+	EXPECT_EQ(Menu().GetCurrentMenu(), eMainManu::DefaultUI);
+}
+
 TEST_F(MainScreenTest, TheChatLeadsBackToWhereOneWas) {
 	Build();
 	Click(eMainManu::Hero);
