@@ -274,8 +274,12 @@ static Image MakeBare(const ArtPicture& picture, int width, int height, float sc
 			image.Fade(fade, true);
 		return image;
 	}
-	if (picture.lifted > 0)
-		return Standing(image.Lifted(picture.lifted), width, height);
+	if (picture.lifted > 0) {
+		Image thing = Standing(image.Lifted(picture.lifted), width, height);
+		if (fade > 0) // it goes on beyond its picture
+			thing.Fade(fade);
+		return thing;
+	}
 	if (picture.border > 0) {
 		const Image fitted = image.FitInto(width, height);
 		return fitted.Rounded(float(fitted.Width()) * 0.12f);
