@@ -217,7 +217,7 @@ bool GameManager::PassesFrameLimit() {
 }
 
 void GameManager::SetPause(bool pause) {
-	GameState::Current().pause = pause;
+	GameState::Current().pause = pause || quitting; // nothing goes on behind the last save
 	HoldUnits();
 }
 

@@ -8,6 +8,7 @@
 #include "battle/screens/timer_ui.h"
 #include "battle/unit_manager.h"
 #include "data/game_mode.h"
+#include "engine/game.h"
 #include "flow/scenery.h"
 #include "foundation/game_state.h"
 #include "ui/busy_indicator.h"
@@ -102,7 +103,8 @@ Task<bool> ModeFlow::Enter(eGameType type, int32_t bgType, std::function<bool()>
 	loading = false;
 	if (!*loaded)
 		Toast::Instance().Show(eToastType::BottomMessage, eToastMessage::OccurError);
-	if (!*loaded || (begin && !begin()))
+	// Whoever confirmed meanwhile that he quits pays for no fight.
+	if (!*loaded || Game::Current().Quitting() || (begin && !begin()))
 		co_return false;
 	Start(*mode, land);
 	co_return true;

@@ -1,6 +1,7 @@
 #include "ui/busy_indicator.h"
 
 #include "data/signals.h"
+#include "engine/game.h"
 #include "engine/tween.h"
 #include "foundation/game_state.h"
 #include "net/signals.h"
@@ -31,6 +32,12 @@ void LoadingIndicatorManager::Made() {
 }
 
 void LoadingIndicatorManager::SetShow(bool show) {
+	// Requests that end behind the last save leave its message alone.
+	if (!Game::Current().Quitting())
+		Put(show);
+}
+
+void LoadingIndicatorManager::Put(bool show) {
 	constexpr float longest = 30;
 	Cancel(this, &LoadingIndicatorManager::OnTimeout);
 	textMessage->SetActive(false);
@@ -43,7 +50,7 @@ void LoadingIndicatorManager::SetShow(bool show) {
 }
 
 void LoadingIndicatorManager::SetShowMessage(bool show, std::string message) {
-	SetShow(show);
+	Put(show);
 	textMessage->SetActive(show);
 	textMessage->SetText(std::move(message));
 }
@@ -73,7 +80,7 @@ void LoadingIndicatorManager::OnClosed(eMessageBoxType type) {
 void LoadingIndicatorManager::Step() {
 	// A popup of the system has to be answered.
 	if (IsShow() && GameState::Current().systemPopupShown)
-		SetShow(false);
+		Put(false);
 }
 
 // -- languages

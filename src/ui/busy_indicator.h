@@ -14,7 +14,7 @@
 // a minute, so that a lost reply never locks the game.
 class LoadingIndicatorManager : public SingletonMono_Destroyable<LoadingIndicatorManager> {
 public:
-	void SetShow(bool show);
+	void SetShow(bool show); // nothing once the player quits
 	void SetShowMessage(bool show, std::string message);
 	bool IsShow() const;
 	bool IsOnTop() const { return IsShow() && !question; }
@@ -25,7 +25,8 @@ public:
 	void Step() override;
 
 private:
-	void OnTimeout() { SetShow(false); }
+	void OnTimeout() { Put(false); }
+	void Put(bool show);
 	void OnClosed(eMessageBoxType type);
 	void GoOnTop();
 

@@ -20,6 +20,7 @@
 #include "modes/screens/pvp_search.h"
 #include "modes/screens/pvp_ui.h"
 #include "tests/modes/match_server.h"
+#include "ui/busy_indicator.h"
 #include "ui/default_ui_manager.h"
 #include "ui/fade_in_out.h"
 #include "ui/main_menu.h"
@@ -140,6 +141,20 @@ TEST_F(ModeRoadTest, NobodyPaysForAFightThatDoesNotBegin) {
 	game.Run(1);
 	EXPECT_EQ(paid, 1);
 	EXPECT_EQ(finger.answers, std::vector({true, true})) << "the second tap is no failure";
+}
+
+TEST_F(ModeRoadTest, NoFightBeginsOnceThePlayerQuits) {
+	int paid = 0;
+	Finger finger;
+	const Task<> tap = finger.Tap([&paid] { return ++paid > 0; });
+	game.Quit();
+	game.Run(0.4f);
+	EXPECT_EQ(finger.answers, std::vector({false}));
+	EXPECT_EQ(paid, 0);
+	EXPECT_TRUE(state.InStages());
+	EXPECT_TRUE(LoadingIndicatorManager::Instance().IsShow()) << "it tells that the game is being saved";
+	GameFlow::Current().control->SetPause(false);
+	EXPECT_TRUE(state.IsPause());
 }
 
 // As a rebirth does.
