@@ -1,4 +1,5 @@
 #include "battle/screens/pvp_info_ui.h"
+#include "data/guide_state.h"
 #include "data/my_player.h"
 #include "engine/game.h"
 #include "engine/input.h"
@@ -113,6 +114,24 @@ TEST_F(MatchWindowsTest, ASeasonThatEndsIsAskedForAtOnce) {
 	EXPECT_EQ(askedWithin(14), 0);
 	EXPECT_EQ(askedWithin(4), 1);
 	EXPECT_EQ(askedWithin(30), 0) << "the next one has begun";
+}
+
+TEST_F(MatchWindowsTest, AMissionMovesTheListForOneVisitAlone) {
+	const auto visit = [this](eMissionID mission) {
+		GuideState::Current().currentMission = mission;
+		MainMenu::Instance().ShowMenu(eMainManu::PvP, true, false);
+		PvPUI::Instance().ShowTab(ePvPMenu::PvP);
+		game.Run(1);
+		const float offset =
+		    PvPUI::Instance().GetNode()->FindBelow("PvPMenu")->FindBelow("panel")->Get<ScrollView>()->Offset().y;
+		MainMenu::Instance().ShowMenu(eMainManu::DefaultUI, false, false);
+		game.Run(1);
+		return offset;
+	};
+	const eMissionID other = GuideState::Current().currentMission;
+	const float top = visit(other);
+	EXPECT_NE(visit(eMissionID::BeginnerPvP), top);
+	EXPECT_EQ(visit(other), top);
 }
 
 TEST_F(MatchWindowsTest, RewardsThatNobodyKnowsCloseTheirWindow) {

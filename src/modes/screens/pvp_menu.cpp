@@ -175,7 +175,7 @@ void PvPMenu::Shown() {
 	ShowPredictions(false);
 	UpdateItem();
 	tickets->UpdateInfo();
-	if (!std::exchange(wasShown, true))
+	if (std::exchange(toStart, false))
 		panel->ToStart();
 	ShowQuestArrow();
 }
@@ -260,5 +260,6 @@ void PvPMenu::ShowQuestArrow() {
 	const auto& rows = item.GetNode()->Parent()->Children();
 	panel->ToRow(int(std::count_if(rows.begin(), rows.begin() + item.GetNode()->SiblingIndex(),
 	                               [](const auto& row) { return row->ActiveSelf(); })));
+	toStart = true; // the next visit has no mission, and shows that other matches stand above
 	guide.arrowAsked(item.GetSearchButton().GetNode());
 }

@@ -78,5 +78,5 @@ private:
 
 	double nextStanding = 0; // by the game's time
 	double lastRefresh = -std::numeric_limits<double>::infinity();
-	bool wasShown = false;
+	bool toStart = true;
 };
