@@ -5,10 +5,8 @@
 #include "engine/effects.h"
 #include "engine/game.h"
 #include "items/item_names.h"
-#include "items/item_tooltip.h"
 #include "ui/open_box_effect.h"
 #include "ui/sound_manager.h"
-#include "ui/tool_tip.h"
 #include "ui/ui_effects.h"
 
 #include <cmath>
@@ -74,5 +72,4 @@ Task<> OpenedBox::Rise() {
 		co_await NextFrame();
 	}
 	nameTag->color.a = 1;
-	ToolTip::Instance().Show(box->GetNode(), Util::GetItemToolTip(*item->GetItem()));
 }
