@@ -81,7 +81,8 @@ void ArtifactMap::Made() {
 // The hint comes with the first three openings in a run of the game.
 void ArtifactMap::Show() {
 	constexpr int32_t hints = 3;
-	room->layout.bottom = UIManager::Instance().bottomUIOffsetY;
+	room->layout.bottom = scrollView->layout.bottom = UIManager::Instance().bottomUIOffsetY;
+	scrollView->Invalidate();
 	Util::StayBelowNotch(*room, 0);
 	ticket->UpdateTicketInfo();
 	UpdateMap();
