@@ -193,7 +193,7 @@ Outcome ArtifactBench::Reset(UserData& player, UserArtifactInfo& artifact) {
 	                      .artifactType = int32_t(artifact.row->artifactType)};
 	AssetInfoClass material = Util::ToReward(GetMaterials(artifact).at(0).kind);
 	material.amount = artifact.GetMaterialReturnAmountForReset();
-	Util::SendMail(player, Locale::Text("유물 리셋"), {copies, material});
+	Util::SendMail(player, "유물 리셋", {copies, material});
 	artifact.ResetLevel();
 	player.Save(SaveNeed::High);
 	return eOutcome::Done;

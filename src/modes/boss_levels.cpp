@@ -150,7 +150,7 @@ Outcome BossLevels::Sweep() {
 
 void BossLevels::Reward() {
 	rewards = RollRewards();
-	Util::SendMail(owner, Locale::Text(rules.mailTitle), rewards);
+	Util::SendMail(owner, std::string(rules.mailTitle), rewards);
 }
 
 int32_t BossLevels::GetTalismanRate() const {

@@ -53,7 +53,7 @@ std::vector<AssetInfoClass> GoldHunt::Finish(eGoldHunt kind) {
 	std::vector<AssetInfoClass> rewards{{.assetType = eAssetType::Gold, .amount = GetRewardAmount()}};
 	totalDamage = 0;
 	BattleSignals::Current().goldGoblinHit.Disconnect(this);
-	Util::SendMail(owner, Locale::Text("던전 클리어 보상"), rewards);
+	Util::SendMail(owner, "던전 클리어 보상", rewards);
 	owner.Save(SaveNeed::High);
 	if (owner.IsMyData())
 		Link::Send(eServerAPIType::SendRankingLog, Util::Serialize(RequestIntClass{int32_t(kind), rewards[0].amount}),

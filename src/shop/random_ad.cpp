@@ -91,7 +91,7 @@ void RandomADOffer::DoReward(std::function<void(bool)> then) {
 			return;
 		me->claimedReward = bool(reply);
 		if (reply)
-			Util::SendMail(me->owner, Locale::Text("광고 보상"), {me->Draw()});
+			Util::SendMail(me->owner, "광고 보상", {me->Draw()});
 		then(bool(reply));
 	};
 	if (!Link::Send(ADLogInfoClass::api, Util::Serialize(ADLogInfoClass{randomADReward}), pay))
