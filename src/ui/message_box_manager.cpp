@@ -268,6 +268,8 @@ void MessageBoxManager::CloseAll() {
 }
 
 void MessageBoxManager::ForgetClosed(size_t kept) {
+	if (GetNode()->Children().size() <= kept)
+		return;
 	std::vector<Node*> closed;
 	for (const auto& window : GetNode()->Children())
 		if (const auto type = EnumValue<eMessageBoxType>(window->name); type && !IsShowInAllMessageBox(*type))

@@ -59,9 +59,10 @@ const PlacedPicture& Gallery::Find(std::string key, const Make& make, const Besi
 			complete = false;
 			return nothing;
 		}
-		const PaintedPicture painted = entry.painting.get();
-		// A file that is missing gets letters instead, which are written here.
-		Keep(entry, painted.image.Empty() ? make() : painted);
+		PaintedPicture painted = entry.painting.get();
+		if (painted.image.Empty()) // a file that is missing gets letters instead, which are written here
+			painted = make();
+		Keep(entry, painted);
 		waited += passed();
 		return entry.placed;
 	}

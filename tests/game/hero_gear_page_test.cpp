@@ -10,7 +10,7 @@
 #include "items/screens/auto_equip_item.h"
 #include "items/screens/character_inventory_ui.h"
 #include "items/user_inventory_data.h"
-#include "tools/sample_game.h"
+#include "tests/game/open_bag.h"
 #include "ui/device_manager.h"
 #include "ui/main_menu.h"
 #include "ui/ui_manager.h"
@@ -18,16 +18,6 @@
 #include <gtest/gtest.h>
 
 namespace {
-
-struct OpenBag : testing::Test {
-	OpenBag() {
-		SampleGame::Build();
-		MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
-		game.Run(0.2f);
-	}
-
-	Game game;
-};
 
 struct HeroGearPage : OpenBag {
 	UserCharacterInfo& Hero() { return *OpenGear::Current().hero; }

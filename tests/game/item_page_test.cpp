@@ -17,7 +17,7 @@
 #include "items/screens/socket_item_select.h"
 #include "items/user_inventory_data.h"
 #include "items/user_rune_inventory_data.h"
-#include "tools/sample_game.h"
+#include "tests/game/open_bag.h"
 #include "ui/doors/items.h"
 #include "ui/toast.h"
 
@@ -27,16 +27,6 @@ namespace {
 
 using Type = eMessageBoxType;
 using eItemQuality::S;
-
-struct OpenBag : testing::Test {
-	OpenBag() {
-		SampleGame::Build();
-		MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
-		game.Run(0.2f);
-	}
-
-	Game game;
-};
 
 struct ItemPageTest : OpenBag {
 	ItemPageTest() {
