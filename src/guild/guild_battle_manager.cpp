@@ -246,7 +246,7 @@ void GuildBattleManager::TakeOpponent(const SearchGuildBattleResultClass* reply)
 		return EndSearch(Told("이번 시즌 전투에 참여한 길드가 아직 없습니다."));
 	if (!reply || reply->pvpNo == SearchGuildBattleResultClass::noneNear)
 		return EndSearch(Told("점수가 너무 높거나 낮아 상대 길드를 찾을 수 없습니다."));
-	if (Game::Current().Quitting()) // no fight would follow the ticket
+	if (Game::Current().Quitting() || !GameState::Current().InStages()) // no fight would follow the ticket
 		return EndSearch(eOutcome::NotNow);
 	SetOpponent(*reply);
 	if (!Requests::Send(this, ConsumeGuildBattleTicket(), &GuildBattleManager::TakeTicket))

@@ -6,7 +6,6 @@
 #include "data/server_prefab_data.h"
 #include "data/user_data.h"
 #include "data/wrong_clock.h"
-#include "foundation/locale.h"
 #include "foundation/numbers.h"
 #include "foundation/time.h"
 #include "net/shared_requests.h"

@@ -3,7 +3,6 @@
 #include "data/item_kinds.h"
 #include "data/mail_data.h"
 #include "data/user_data.h"
-#include "foundation/locale.h"
 #include "foundation/seeded_random.h"
 #include "foundation/text_hash.h"
 #include "foundation/time.h"

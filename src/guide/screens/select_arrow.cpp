@@ -66,10 +66,11 @@ void SelectArrow::UpdatePos() {
 	}
 	const float screen = Game::Current().screen.ActiveHeight();
 	below = (1 - upper.y) * screen / 2 < roomAbove;
-	arrow->SetWorldPosition(below ? lower : upper);
-	const float tip = (1 + (below ? lower : upper).y) * screen / 2;
+	const Vector3 tip = below ? lower : upper;
+	arrow->SetWorldPosition(tip);
+	const float low = (1 + tip.y) * screen / 2 - (below ? roomAbove : 0);
 	if (arrow->Active())
-		Toast::Instance().StayOff(below ? tip - roomAbove : tip, below ? tip : tip + roomAbove);
+		Toast::Instance().StayOff(low, low + roomAbove);
 }
 
 void SelectArrow::Hop(float share) {

@@ -42,8 +42,7 @@ bool IsDisturbed() {
 }
 
 bool IsSecondHeroSelected() {
-	const UserCharacterData::HeroList team =
-	    Mine<SoulSmithy>().owner.Get<UserCharacterData>().GetAllocatedCharacterList(-1);
+	const UserCharacterData::HeroList team = Mine<UserCharacterData>().GetAllocatedCharacterList(-1);
 	return team.size() > 1 && team[1] == SelectedHero::Current().hero.Get();
 }
 
@@ -158,8 +157,7 @@ void VillageSmithy::UpdateSlots() {
 	const Ref<UserCharacterInfo>& hero = SelectedHero::Current().hero;
 	if (!hero)
 		return;
-	const eSoulItemEquipSlotType next =
-	    Mine<SoulSmithy>().owner.Get<BlackSmithManager>().GetCurrentProductSlot(hero->unitID);
+	const eSoulItemEquipSlotType next = Mine<BlackSmithManager>().GetCurrentProductSlot(hero->unitID);
 	for (size_t i = 0; i < slots.size(); i++) {
 		slots[i]->Init(*hero, eSoulItemEquipSlotType(i));
 		slots[i]->SetShowActiveFrame(eSoulItemEquipSlotType(i) == next);

@@ -17,6 +17,7 @@
 #include "guild/user_guild_data.h"
 #include "modes/common_data.h"
 #include "modes/screens/pvp_ui.h"
+#include "net/link.h"
 #include "ui/doors/dialogs.h"
 #include "ui/hub_tabs.h"
 #include "ui/icons.h"
@@ -211,6 +212,6 @@ void GuildBattleMenu::OnClick_Ticket() {
 }
 
 void GuildBattleMenu::Open(eMessageBoxType window, bool online) {
-	if (!online || Util::TellOutcome(MyPlayer().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
+	if (!online || Util::IsNetworkReachable(true))
 		MessageBoxManager::Instance().Show(this, window);
 }

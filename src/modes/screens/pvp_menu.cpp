@@ -13,6 +13,7 @@
 #include "modes/pvp_matches.h"
 #include "modes/screens/pvp_search.h"
 #include "modes/screens/pvp_ui.h"
+#include "net/link.h"
 #include "ui/doors/dialogs.h"
 #include "ui/hub_tabs.h"
 #include "ui/motifs.h"
@@ -224,7 +225,7 @@ void PvPMenu::Step() {
 }
 
 void PvPMenu::OnRefreshAsked(PvPItem&) {
-	if (!Util::TellOutcome(MyPlayer().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
+	if (!Util::IsNetworkReachable(true))
 		return;
 	for (const Ref<PvPItem>& item : pvpItem)
 		item->SetRefreshButtonEnable(false);

@@ -17,6 +17,7 @@
 #include "guild/user_guild_data.h"
 #include "items/item_id.h"
 #include "modes/ticket_manager.h"
+#include "net/link.h"
 #include "ui/asset_ui.h"
 #include "ui/default_ui_manager.h"
 #include "ui/doors/modes.h"
@@ -235,7 +236,7 @@ bool PvPUI::ShowQuestArrow() {
 // -- what serves all of them
 
 void PvPUI::OnClick_BattleLog() {
-	if (Util::TellOutcome(MyPlayer().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
+	if (Util::IsNetworkReachable(true))
 		MessageBoxManager::Instance().Show(this, eMessageBoxType::BattleLog);
 }
 
@@ -244,7 +245,7 @@ void PvPUI::OnClick_PvPReward() {
 }
 
 void PvPUI::OnClick_Ranking() {
-	if (Util::TellOutcome(MyPlayer().HasNetwork() ? eOutcome::Done : eOutcome::NoNetwork))
+	if (Util::IsNetworkReachable(true))
 		MessageBoxManager::Instance().Show(this, eMessageBoxType::Ranking);
 }
 

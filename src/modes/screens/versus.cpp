@@ -3,7 +3,6 @@
 #include "battle/screens/pvp_info_ui.h"
 #include "data/data_manager.h"
 #include "data/my_player.h"
-#include "foundation/locale.h"
 #include "modes/pvp_matches.h"
 #include "modes/victory_predictions.h"
 #include "ui/doors/dialogs.h"
