@@ -3,7 +3,6 @@
 #include "data/mail_record.h"
 #include "foundation/format.h"
 #include "server/goods.h"
-#include "server/json_text.h"
 #include "server/saved_parts.h"
 
 #include <algorithm>

@@ -8,7 +8,6 @@
 #include "server/goods.h"
 #include "server/heartbeat.h"
 #include "server/main_servers.h"
-#include "server/saved_parts.h"
 #include "server/world/population.h"
 #include "server/world/profiles.h"
 #include "server/world/rules_turn.h"

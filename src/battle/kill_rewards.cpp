@@ -5,7 +5,6 @@
 #include "battle/unit.h"
 #include "data/data_manager.h"
 #include "data/mail_data.h"
-#include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"

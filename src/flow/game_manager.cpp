@@ -38,7 +38,10 @@ void MarkTeamAsEdited() {
 
 void GameManager::Made() {
 	GameFlow::Current().control = this;
-	Game::Current().quit.Connect(this, &GameManager::Quit);
+	Game::Current().quit.Connect(this, [this] {
+		SetPause(true);
+		SaveAndEnd();
+	});
 	iOSManager::Instance().started.Connect(this, &GameManager::DoStart);
 	BattleState::Current().userSpeed = gameSpeed;
 	TakePlaces();
@@ -184,7 +187,7 @@ void GameManager::Step() {
 	const GameState& state = GameState::Current();
 	HoldUnits();
 	// What the player earned after the last save would be gone.
-	if (state.systemPopupShown || !state.inited || !state.allInited || quitting)
+	if (state.systemPopupShown || !state.inited || !state.allInited || Game::Current().Quitting())
 		return;
 	const GameFlow& flow = GameFlow::Current();
 	const auto step = [](const auto& call) { call(); };
@@ -217,7 +220,7 @@ bool GameManager::PassesFrameLimit() {
 }
 
 void GameManager::SetPause(bool pause) {
-	GameState::Current().pause = pause || quitting; // nothing goes on behind the last save
+	GameState::Current().pause = pause || Game::Current().Quitting(); // nothing goes on behind the last save
 	HoldUnits();
 }
 
@@ -272,10 +275,7 @@ void GameManager::ForceSave() {
 // -- the end
 
 void GameManager::Quit() {
-	if (std::exchange(quitting, true))
-		return;
-	SetPause(true);
-	SaveAndEnd();
+	Game::Current().Quit();
 }
 
 Task<> GameManager::SaveAndEnd() {

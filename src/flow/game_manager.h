@@ -49,6 +49,5 @@ private:
 
 	bool calledInit = false;
 	bool unitsHeld = true;
-	bool quitting = false;
 	float restOfFrames = 0;
 };

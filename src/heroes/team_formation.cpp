@@ -90,15 +90,17 @@ void TeamFormation::SetAutoPosition(Random& random) {
 	constexpr auto count = int32_t(std::size(plans));
 	const HeroList candidates = heroes.GetPurchasedCharacterList(false, formation);
 	const int32_t drawn = random.Range(0, count);
-	FollowPlan(drawn, candidates);
-	// Another plan, when the drawn one would leave strong heroes at home.
-	for (int32_t next = 1; next < count; next++) {
-		const auto before = places;
-		const int64_t power = GetBattlePower();
+	auto best = places;
+	int64_t most = -1;
+	// The drawn one comes first, and wins among equal ones.
+	for (int32_t next = 0; next < count; next++) {
 		FollowPlan((drawn + next) % count, candidates);
-		if (GetBattlePower() <= power)
-			places = before;
+		if (const int64_t power = GetBattlePower(); power > most) {
+			most = power;
+			best = places;
+		}
 	}
+	places = best;
 }
 
 // A hero fights either on the island or in the team that the player uses.

@@ -1,5 +1,4 @@
 // What the bag offers: for dismantling, for heroes, and for windows to choose from.
-#include "data/my_player.h"
 #include "foundation/game_option.h"
 #include "items/inventory_manager.h"
 #include "items/item_abilities.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/my_player.h"
 #include "data/signals.h"
+#include "data/user_data.h"
 #include "items/item_filters.h"
 #include "items/user_inventory_data.h"
 

@@ -6,6 +6,7 @@
 #include "foundation/packed_text.h"
 #include "tools/sample_game.h"
 #include "ui/motifs.h"
+#include "ui/ui_manager.h"
 
 #include <cmath>
 #include <cstdio>

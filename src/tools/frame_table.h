@@ -1,6 +1,7 @@
 #pragma once
 
-#include "ui/ui_manager.h"
+#include <map>
+#include <string>
 
 // The designed heights of the frames that follow the screen. The game reads them from assets/frames, where each
 // window or menu has a file.

@@ -61,6 +61,7 @@ void TranslatorFile::Write(const std::string& code) {
 		}
 	}
 	std::filesystem::create_directories(path.parent_path());
-	Files::Write(path, file + "</resources>\n");
+	if (!Files::Write(path, file + "</resources>\n"))
+		throw std::runtime_error(path.string() + " cannot be written");
 	printf("%s lacks %zu texts\n", path.c_str(), known.Missing(Files::OfFeatures(Folders::Assets() / "text")).size());
 }

@@ -107,10 +107,12 @@ void AssetLogItem::Step() {
 		sumTime += FrameTime();
 		return;
 	}
-	Leave();
+	FadeAway();
 }
 
-void AssetLogItem::Leave() {
+void AssetLogItem::FadeAway() {
+	if (!inited)
+		return;
 	inited = false;
 	disappearing = Disappear();
 }
@@ -217,7 +219,7 @@ void AssetLogManager::StayBelowBanners() {
 	size_t leaving = 0;
 	while (leaving + 1 < logList.size() && (!logList[leaving] || logList[leaving]->GetTop() > room))
 		if (AssetLogItem* const line = logList[leaving++].Get())
-			line->Leave();
+			line->FadeAway();
 	logList.erase(logList.begin(), logList.begin() + ptrdiff_t(leaving));
 }
 

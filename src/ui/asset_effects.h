@@ -23,7 +23,7 @@ public:
 	float GetScale() const { return goalScale; }
 	float GetFrameHeight() const { return frame->Height() - 5; }
 	float GetTop() const;
-	void Leave();
+	void FadeAway();
 
 	void Step() override;
 	void DoDestroy();

@@ -3,7 +3,6 @@
 #include "data/data_manager.h"
 #include "data/my_player.h"
 #include "data/outcome.h"
-#include "data/server_prefab_data.h"
 #include "engine/input.h"
 #include "engine/preferences.h"
 #include "foundation/game_state.h"

@@ -1,7 +1,6 @@
 #include "heroes/screens/change_representation_hero.h"
 
 #include "data/my_player.h"
-#include "engine/curve.h"
 #include "foundation/locale.h"
 #include "heroes/user_character_data.h"
 #include "ui/busy_indicator.h"

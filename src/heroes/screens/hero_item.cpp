@@ -6,7 +6,6 @@
 #include "data/outcome.h"
 #include "data/qualities.h"
 #include "data/user_data.h"
-#include "engine/curve.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"

@@ -14,7 +14,6 @@
 #include "ui/doors/heroes.h"
 #include "ui/motifs.h"
 #include "ui/outcomes.h"
-#include "ui/tool_tip.h"
 
 #include <algorithm>
 #include <cmath>

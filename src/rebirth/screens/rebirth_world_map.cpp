@@ -26,7 +26,6 @@
 #include "ui/fitting.h"
 #include "ui/outcomes.h"
 #include "ui/toast.h"
-#include "ui/tool_tip.h"
 #include "ui/ui_manager.h"
 
 using namespace ExtensionMethods;
