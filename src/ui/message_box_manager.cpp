@@ -34,7 +34,9 @@ bool OpenWindow(iMessageBox* caller, eMessageBoxType type, const std::function<v
 }
 
 void MessageBoxManager::Made() {
-	Window::close = [](Window&, Window::Answer answer) { Instance().Answer(eMessageBoxResult(answer)); };
+	Window::close = [](Window& window, Window::Answer answer) {
+		Instance().Answer(window.GetNode(), eMessageBoxResult(answer));
+	};
 	GetNode()->layer = int(eLayerType::MessageBoxBack);
 	if (!Get<Widget>())
 		GetNode()->Add<Box>(Direction::Layers)->layout.across = Place::Fill;
@@ -200,19 +202,19 @@ static void GoOn() {
 		control->SetPause(false);
 }
 
-void MessageBoxManager::Answer(eMessageBoxResult result) {
-	CloseMessageBox(result);
+void MessageBoxManager::CloseMessageBox(eMessageBoxResult result) {
+	Answer(currentBox.Get(), result);
 }
 
-void MessageBoxManager::CloseMessageBox(eMessageBoxResult result) {
-	if (!currentBox)
+// A window that waits for the server may be closed when the reply comes, or lie below a question about something else.
+void MessageBoxManager::Answer(const Node* window, eMessageBoxResult result) {
+	const auto open = std::ranges::find(stack, window, [](const Record& record) { return record.box.Get(); });
+	if (open == stack.end())
 		return;
-	const Ref<iMessageBox> caller = currentCaller;
-	const Ref<Node> box = currentBox;
-	const eMessageBoxType type = currentType;
-	Close();
-	if (caller)
-		caller->OnResult(type, result, box.Get());
+	const Record answered = *open;
+	Close(answered.type);
+	if (answered.caller)
+		answered.caller->OnResult(answered.type, result, answered.box.Get());
 }
 
 void MessageBoxManager::Close() {

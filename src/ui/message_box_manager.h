@@ -38,9 +38,9 @@ public:
 	void ForgetClosed(size_t kept = 0);
 
 	// Buttons that several windows share.
-	void OnClick_Confirm() { Answer(eMessageBoxResult::Confirm); }
-	void OnClick_Cancel() { Answer(eMessageBoxResult::Cancel); }
-	void OnClick_Close() { Answer(eMessageBoxResult::Close); }
+	void OnClick_Confirm() { CloseMessageBox(eMessageBoxResult::Confirm); }
+	void OnClick_Cancel() { CloseMessageBox(eMessageBoxResult::Cancel); }
+	void OnClick_Close() { CloseMessageBox(eMessageBoxResult::Close); }
 
 	bool IsActiveMessageBox() const { return !stack.empty(); }
 	bool IsShowMessageBox(eMessageBoxType type) const { return currentType == type; }
@@ -75,7 +75,7 @@ private:
 		eMessageBoxType prevType = eMessageBoxType::None;
 	};
 
-	void Answer(eMessageBoxResult result);
+	void Answer(const Node* window, eMessageBoxResult result);
 	void Restack(eMessageBoxType type);
 	void SetCurrent(const Ref<iMessageBox>& caller, const Ref<Node>& box, eMessageBoxType type);
 	void SetEventMask();

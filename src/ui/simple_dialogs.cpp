@@ -7,11 +7,7 @@
 #include "foundation/time.h"
 #include "net/server_address.h"
 #include "ui/doors/dialogs.h"
-#include "ui/message_box_manager.h"
-
-static MessageBoxManager& Windows() {
-	return MessageBoxManager::Instance();
-}
+#include "ui/window_entry.h"
 
 static const auto simpleOK = WindowOf<SimpleOK>(Open::SimpleOK).Manners({.hidesAssets = true}).Sample([] {
 	Open::SimpleOK(nullptr, Locale::Text("게임을 저장 했습니다."));
@@ -41,7 +37,7 @@ void SimpleOK::Show(std::string text) {
 
 void SimpleOK::OnClick_OK() {
 	buttonOK->SetInteractable(false);
-	Windows().OnClick_Confirm();
+	OnClick_Confirm();
 }
 
 void SimpleLongOK::Show(std::string text) {
@@ -67,7 +63,7 @@ void SimpleConfirm::Show(std::string text, std::string buttonOkText, std::string
 void SimpleConfirm::OnClick_OK() {
 	buttonOK->SetInteractable(false);
 	Remember();
-	Windows().OnClick_Confirm();
+	OnClick_Confirm();
 }
 
 void SimpleConfirmOnce::Show(std::string text, std::string buttonText, std::string storedUnder) {

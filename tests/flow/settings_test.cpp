@@ -8,8 +8,10 @@
 #include "foundation/locale.h"
 #include "foundation/preference_keys.h"
 #include "foundation/system_popup.h"
+#include "social/screens/contact_form.h"
 #include "tests/data/test_link.h"
 #include "tests/data/test_player.h"
+#include "ui/doors/dialogs.h"
 #include "ui/doors/social.h"
 #include "ui/macro_confirm.h"
 
@@ -134,6 +136,34 @@ TEST_F(SettingsTest, DeleteALinkedAccountBeforeItsSignInEnds) {
 	}
 	EXPECT_EQ(google.user, "");
 	EXPECT_EQ(popup, eSystemPopupType::NeedToReLogin);
+}
+
+TEST_F(SettingsTest, ALetterClosesOnlyTheWindowInWhichItWasWritten) {
+	TestLink link;
+	link.replies[eServerAPIType::SendContact] = "";
+	const auto send = [&] {
+		const Node& window = Show(Type::SettingContact);
+		window.FindBelow("email")->Get<TextField>()->SetText("me@home");
+		window.FindBelow("text")->Get<TextField>()->SetText("hello");
+		window.GetInChildren<ContactForm>()->OnClick_Send();
+		ASSERT_EQ(link.waiting.size(), 1u);
+	};
+	send();
+	windows().Close();
+	Open::SimpleConfirm(nullptr, "delete the account?");
+	link.Answer();
+	EXPECT_TRUE(windows().IsShowMessageBox(Type::SimpleConfirm));
+	windows().Close();
+
+	send();
+	windows().Close();
+	Show(Type::SettingContact);
+	link.Answer();
+	EXPECT_TRUE(windows().IsShowMessageBox(Type::SettingContact)) << "for another letter";
+
+	send();
+	link.Answer();
+	EXPECT_FALSE(windows().IsActiveMessageBox());
 }
 
 // He goes on only after the server has heard that he agrees.

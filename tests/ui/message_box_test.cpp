@@ -84,6 +84,20 @@ TEST_F(MessageBoxTest, StacksWindowsAndReportsToTheirCallers) {
 	EXPECT_EQ(DepthOf(SimpleConfirm), 511);
 }
 
+// As when the server answers late: meanwhile the player may have left, or be asked something else.
+TEST_F(MessageBoxTest, AWindowAnswersOnlyForItself) {
+	Open::SimpleOK(caller, "waits for a reply");
+	Window& waiting = *windows().GetCurrentMessageBoxObject()->Get<Window>();
+	Open::SimpleConfirm(caller, "quit?");
+	for (int i = 0; i < 2; i++)
+		waiting.OnClick_Confirm();
+	EXPECT_TRUE(windows().IsShowMessageBox(SimpleConfirm));
+	EXPECT_EQ(caller->story, "SimpleOK Confirm;");
+	windows().CloseMessageBox(eMessageBoxResult::Cancel);
+	EXPECT_FALSE(windows().IsActiveMessageBox());
+	EXPECT_EQ(caller->story, "SimpleOK Confirm;SimpleConfirm Cancel;");
+}
+
 TEST_F(MessageBoxTest, OnlyTheTopWindowTakesTouches) {
 	Open::SimpleOK(caller, "below");
 	Open::SimpleConfirm(caller, "above");

@@ -209,6 +209,5 @@ void AuctionAdd::TakeAnswer(const AddAuctionResultClass* answer) {
 		return;
 	Preferences::SetText(Util::GetServerUniqueKey(lastPrice), priceInput->Text());
 	Preferences::SetInt(Util::GetServerUniqueKey(lastDuration), int32_t(durations->GetSelectedIndex()));
-	if (MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::AuctionAdd))
-		OnClick_Confirm();
+	OnClick_Confirm();
 }

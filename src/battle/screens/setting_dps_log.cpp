@@ -3,7 +3,7 @@
 #include "engine/controls.h"
 #include "engine/preferences.h"
 #include "foundation/preference_keys.h"
-#include "ui/message_box_manager.h"
+#include "ui/window_entry.h"
 
 static std::string KeepKey() {
 	return Util::GetServerKey("UseDPSLogDisplaySetting");
@@ -37,5 +37,5 @@ void SettingDPSLog::OnClick_Ok() {
 		options |= int32_t(toggles[i]->IsOn()) << i;
 	DPSLogManager::Instance().SetOptions(options);
 	Preferences::SetInt(KeepKey(), useSetting->IsOn() ? 1 : 0);
-	MessageBoxManager::Instance().CloseMessageBox(eMessageBoxResult::Confirm);
+	OnClick_Confirm();
 }

@@ -53,8 +53,7 @@ public:
 			if (!reply)
 				return Toast::Instance().Show(eToastType::CenterMessage, Locale::Text("에러가 발생했습니다."));
 			Mine<UserGuildData>().SetEliteSquad(squad);
-			if (Active())
-				OnClick_Confirm();
+			OnClick_Confirm();
 		};
 		LoadingIndicatorManager::Instance().SetShow(true);
 		if (!Requests::Send<RequestSetGuildBattleEliteSquad>(this, {Mine<UserGuildData>().guildInfo.guildNo, squad},

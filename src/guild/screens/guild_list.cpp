@@ -215,10 +215,8 @@ public:
 		wanted.guildWelcome = guildWelcomeInput->Text();
 		wanted.guildMark = marks->GetSelected();
 		wanted.joinManual = toggleManual->IsOn();
-		const Outcome begun = Mine<GuildMembership>().Found(wanted, Util::WaitForGuild(*this, [this] {
-			                                                    if (Active())
-				                                                    OnClick_Confirm();
-		                                                    }));
+		const Outcome begun =
+		    Mine<GuildMembership>().Found(wanted, Util::WaitForGuild(*this, [this] { OnClick_Confirm(); }));
 		guildNameInput->SetText(wanted.guildName);
 		Util::BeginGuildPress(begun, this);
 	}

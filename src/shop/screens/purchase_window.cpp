@@ -124,8 +124,7 @@ void PurchaseWindow::TakeOutcome(const Outcome& outcome, const std::vector<Asset
 		ExplainsPrice() ? Util::TellOutcome(outcome, this) : Util::TellOutcome(outcome, eToastType::CenterMessage);
 		return;
 	}
-	if (Active())
-		OnClick_Confirm();
+	OnClick_Confirm();
 	ShowGoods(given);
 }
 

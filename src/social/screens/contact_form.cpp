@@ -32,11 +32,13 @@ void ContactForm::OnClick_Send() {
 }
 
 void ContactForm::Take(const ReplyUnread* reply) {
+	const bool isNew = sendButton->IsEnabled(); // the form, opened again for another letter
 	sendButton->SetInteractable(true);
 	if (!reply) {
 		Toast::Instance().Show(eToastType::CenterMessage, eToastMessage::ErrorWhenConnectToServer);
 		return;
 	}
 	Tell(thanks);
-	sent();
+	if (!isNew)
+		sent();
 }
