@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float eventLine = 348;     // px between its ends
-constexpr float eventStart = 407;    // px right of the line's left end
+constexpr float eventStart = 485;    // px right of the line's left end
 constexpr float eventSpeed = 100;    // px a second
 constexpr float untilTouched = 9999; // seconds: such a notice goes with the next touch
 constexpr size_t mostEvents = 50;

@@ -71,7 +71,7 @@ TEST_F(NoticesTest, NewsRunThroughOneAfterTheOther) {
 		toast.ShowEvent("news " + std::to_string(i), 7, 1);
 	game.Run(0.1f);
 	EXPECT_EQ(Shown("eventLabel"), "") << "an empty line covers nothing";
-	game.Run(1);
+	game.Run(1.5f);
 	// The oldest gave way to the newest fifty.
 	EXPECT_EQ(Shown("eventLabel"), "news 10");
 	game.Run(8);
@@ -93,6 +93,25 @@ TEST_F(NoticesTest, NewsRunThroughOneAfterTheOther) {
 	game.Run(0.1f);
 	EXPECT_EQ(barred, "for the bar");
 	EXPECT_EQ(Shown("eventLabel"), "");
+}
+
+TEST_F(NoticesTest, TheNewsLineIsThereWhileLettersAreInIt) {
+	Toast& toast = Toast::Instance();
+	const Widget& line = *toast.GetNode()->FindBelow("eventLine")->Get<Widget>();
+	const Label& label = *toast.GetNode()->FindBelow("eventLabel")->Get<Label>();
+	toast.ShowEvent("Theodric has found a sword", 7, 1);
+	toast.ShowEvent("next", 7, 1);
+	const double begun = game.Time();
+	game.Run(0.1f);
+	const float width = label.PrintedWidth();
+	std::vector<float> places; // of the first letter, from the line's left end
+	for (; label.Text() != "next"; game.Run(0.02f))
+		if (line.Active())
+			places.push_back(line.GetNode()->ToLocal(label.GetNode()->WorldPosition()).x - line.Bounds().x);
+	ASSERT_FALSE(places.empty());
+	EXPECT_NEAR(places.front(), line.Width(), 5);
+	EXPECT_NEAR(places.back(), -width, 5);
+	EXPECT_NEAR(game.Time() - begun, (485 + width + 50) / 100, 0.1);
 }
 
 TEST_F(NoticesTest, ANoticeLeavesTheNewsBelowWindows) {
