@@ -42,7 +42,7 @@ public:
 	virtual Task<bool> Enter(eGameType mode, int32_t bgType, std::function<bool()> begin) = 0;
 	// Back to the stages. A fight that still goes on ends here, and no result of it counts.
 	virtual void Leave() = 0;
-	// The player wants to leave: most modes ask first. After the last blow the result leads out.
+	// The player wants to leave, and is asked first. After the last blow the result leads out.
 	virtual void AskToLeave() = 0;
 
 protected:

@@ -3,6 +3,7 @@
 #include "battle/battle_state.h"
 #include "battle/dps_manager.h"
 #include "battle/screens/combat_text.h"
+#include "battle/screens/give_up.h"
 #include "battle/screens/mode_road.h"
 #include "battle/screens/pvp_buffs.h"
 #include "battle/screens/timer_ui.h"
@@ -43,7 +44,7 @@ void ModeFlow::Join(GameFlow& flow) {
 	flow.backKey.Fill("Fight", [] {
 		const bool inMode = !GameState::Current().InStages();
 		if (inMode)
-			Instance().AskToLeave();
+			Instance().LeaveByKey();
 		return inMode;
 	});
 }
@@ -188,10 +189,19 @@ void ModeFlow::TellResult(eBattleResult result) {
 
 // -- out
 
+bool ModeFlow::CanLeave() const {
+	return road && !dark && !(over && road->finished);
+}
+
 void ModeFlow::AskToLeave() {
-	if (road && over && road->finished)
+	if (CanLeave())
+		GiveUp::Ask();
+}
+
+void ModeFlow::LeaveByKey() {
+	if (!CanLeave())
 		return;
-	if (road && road->leaveAsked && !dark)
+	if (road->leaveAsked)
 		road->leaveAsked();
 	else
 		Leave();

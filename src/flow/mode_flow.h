@@ -20,10 +20,13 @@ public:
 	Task<bool> Enter(eGameType mode, int32_t bgType, std::function<bool()> begin) override;
 	void Leave() override;
 	void AskToLeave() override;
+	// The back key leaves some modes without a question.
+	void LeaveByKey();
 
 	void OnComplete(eFadeType fadeType, eFadeEffectType fadeEffectType) override;
 
 private:
+	bool CanLeave() const;
 	void Start(const ModeRoad& mode, int32_t land);
 	Task<> ShowFight(int32_t land);
 	void TellResult(eBattleResult result);

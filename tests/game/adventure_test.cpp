@@ -133,6 +133,7 @@ TEST_F(AdventureTest, TrainingLeavesTheStagesAsTheyWere) {
 	EXPECT_EQ(state().stage, 500);
 	EXPECT_EQ(UnitManager::Instance().enemyList.size(), 2u);
 	GameFlow::Current().modes->AskToLeave();
+	MessageBoxManager::Instance().CloseMessageBox(eMessageBoxResult::Confirm);
 	game.Run(4);
 	EXPECT_TRUE(state().InStages());
 	EXPECT_LE(state().stage, stage);

@@ -145,7 +145,7 @@ struct EveryMode : testing::TestWithParam<eGameType> {
 			MainMenu::Instance().ShowPrevMenu();
 		// A practice has no end by itself.
 		if (!state.InStages() && GetParam() == Training)
-			flow.modes->AskToLeave();
+			GiveUp();
 	}
 
 	void ExpectStagesGoOn() {

@@ -2,6 +2,7 @@
 #include "battle/battle_timer.h"
 #include "battle/screens/dungeon_info_ui.h"
 #include "battle/screens/large_fight_ui.h"
+#include "battle/screens/village_hall_of_warfare.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"
 #include "data/data_manager.h"
@@ -11,6 +12,7 @@
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/input.h"
+#include "flow/mode_flow.h"
 #include "flow/scenery.h"
 #include "flow/scenes.h"
 #include "foundation/game_state.h"
@@ -121,7 +123,7 @@ TEST_F(ModeRoadTest, WhoLeavesEarlyHasNoResult) {
 		ASSERT_TRUE(Enter(eGameType::TestMatch));
 		game.Run(moment);
 		while (!state.InStages()) {
-			flow.modes->AskToLeave();
+			ModeFlow::Instance().LeaveByKey();
 			battle.FinishBattle(eBattleResult::Win);
 			game.Run(0.1f);
 		}
@@ -129,6 +131,29 @@ TEST_F(ModeRoadTest, WhoLeavesEarlyHasNoResult) {
 		EXPECT_EQ(results, 0);
 		ExpectStages();
 	}
+}
+
+// Its button stands beside others, so that a finger can slip.
+TEST_F(ModeRoadTest, TheHallOfWarfareIsLeftOnlyAfterAQuestion) {
+	DataManager::Instance().otherUserData = std::make_unique<UserData>();
+	ASSERT_TRUE(Enter(eGameType::TestMatch));
+	game.Run(4);
+	const auto leave = [](eMessageBoxResult answer) {
+		DefaultUIManager::Instance().GetNode()->GetInChildren<VillageHallOfWarfare>()->OnClick_Exit();
+		EXPECT_TRUE(GameState::Current().IsPause());
+		MessageBoxManager::Instance().CloseMessageBox(answer);
+	};
+	leave(eMessageBoxResult::Cancel);
+	game.Run(1);
+	EXPECT_EQ(state.gameType, eGameType::TestMatch);
+	EXPECT_FALSE(state.IsPause());
+	EXPECT_EQ(results, 0);
+	leave(eMessageBoxResult::Confirm);
+	game.Run(1);
+	EXPECT_EQ(results, 1);
+	EXPECT_TRUE(DungeonInfoUI::Instance().IsShow());
+	game.Run(9);
+	ExpectStages();
 }
 
 TEST_F(ModeRoadTest, NobodyPaysForAFightThatDoesNotBegin) {

@@ -1,7 +1,6 @@
 #include "battle/screens/large_fight_ui.h"
 
 #include "battle/dps_manager.h"
-#include "battle/screens/give_up.h"
 #include "battle/screens/timer_ui.h"
 #include "battle/unit.h"
 #include "battle/unit_manager.h"

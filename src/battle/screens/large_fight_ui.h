@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/screens/give_up.h"
 #include "battle/screens/guild_battle_dps_item.h"
+#include "data/game_flow.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
 #include "foundation/singleton.h"
@@ -21,7 +21,7 @@ public:
 	void Made() override { SetShow(false); }
 	void Step() override;
 
-	void OnClick_Close() { GiveUp::Ask(); }
+	void OnClick_Close() { GameFlow::Current().modes->AskToLeave(); }
 
 private:
 	void MoveCards();
