@@ -117,7 +117,14 @@ TEST_F(HallTest, WhoWatchesAMatchSeesBothTeams) {
 	for (const Ref<Unit>& unit : units.unitList)
 		skills += unit->characterInfo->GetSkillList().size();
 	const auto& page = Make<VillageHallOfWarfareAllSkills>("VillageHallOfWarfareAllSkills");
-	EXPECT_EQ(page.GetNode()->FindBelow("grid")->Children().size(), skills);
+	const auto& cells = page.GetNode()->FindBelow("grid")->Children();
+	EXPECT_EQ(cells.size(), skills);
+	cells.front()->Get<TouchArea>()->pressed();
+	game.Run(1.1f);
+	const Node& info = *MessageBoxManager::Instance().GetPopupObject(eMessageBoxType::SkillInfo);
+	EXPECT_TRUE(info.Active());
+	for (const char* const forOwner : {"buttonContainer", "autoSkillContainer"})
+		EXPECT_FALSE(info.FindBelow(forOwner)->Active()) << forOwner;
 }
 
 TEST_F(HallTest, TheLogHoldsThreeHundredLines) {

@@ -137,7 +137,7 @@ void HeroSkillItem::FixedStep() {
 
 void HeroSkillItem::ShowInfo() {
 	EndPress();
-	Open::SkillInfo(this, skill, true);
+	Open::SkillInfo(this, skill, hero->IsMine());
 }
 
 void HeroSkillItem::OnReleased() {
