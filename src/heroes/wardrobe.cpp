@@ -64,10 +64,13 @@ Outcome Wardrobe::UnEquipAll(UserCharacterInfo& hero) {
 
 std::vector<ItemInfo*> Wardrobe::GetSpareItems(UserData& player, const DismantleFilter& filter) {
 	const InventoryManager& bag = player.Get<InventoryManager>();
-	std::vector<ItemInfo*> items = bag.GetSellItemList(filter);
+	// What one of them takes is not there for the next.
+	std::vector<const ItemInfo*> needed;
 	for (const UserCharacterInfo* const hero : player.Get<UserCharacterData>().GetAllocatedCharacterList(-1))
-		for (const SelectItemInfo& better : bag.GetEquipAbleItemInfoList(*hero))
-			std::erase(items, better.item.Get());
+		for (const SelectItemInfo& better : bag.GetEquipAbleItemInfoList(*hero, needed))
+			needed.push_back(better.item.Get());
+	std::vector<ItemInfo*> items = bag.GetSellItemList(filter);
+	std::erase_if(items, [&](const ItemInfo* item) { return std::ranges::find(needed, item) != needed.end(); });
 	return items;
 }
 

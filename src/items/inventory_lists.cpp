@@ -65,7 +65,7 @@ InventoryManager::ItemList InventoryManager::GetSellItemList(const DismantleFilt
 
 // What is stronger than what the hero wears, slot by slot; or only the first such thing.
 static std::vector<SelectItemInfo> FindBetter(std::span<const std::unique_ptr<ItemInfo>> items, const ItemWearer& hero,
-                                              bool onlyFirst) {
+                                              std::span<const ItemInfo* const> exclude, bool onlyFirst) {
 	std::vector<SelectItemInfo> found;
 	for (eEquipSlotType slot = {}; slot != eEquipSlotType::Max; slot = eEquipSlotType(int32_t(slot) + 1)) {
 		const ItemInfo* const worn = hero.GetItem(slot);
@@ -77,7 +77,7 @@ static std::vector<SelectItemInfo> FindBetter(std::span<const std::unique_ptr<It
 			// Of two rings the better one goes to the first slot.
 			const bool isTaken = !found.empty() && found.back().item == item.get();
 			if (isTaken || !item->CanEquipItemOnSlot(slot) || !hero.CanEquipmentItem(*item) ||
-			    item->GetItemBattlePower() <= power)
+			    item->GetItemBattlePower() <= power || IsAmong(exclude, *item))
 				continue;
 			best = item.get();
 			power = item->GetItemBattlePower();
@@ -90,12 +90,13 @@ static std::vector<SelectItemInfo> FindBetter(std::span<const std::unique_ptr<It
 	return found;
 }
 
-std::vector<SelectItemInfo> InventoryManager::GetEquipAbleItemInfoList(const ItemWearer& hero) const {
-	return FindBetter(GetItemDataList(), hero, false);
+std::vector<SelectItemInfo> InventoryManager::GetEquipAbleItemInfoList(const ItemWearer& hero,
+                                                                       std::span<const ItemInfo* const> exclude) const {
+	return FindBetter(GetItemDataList(), hero, exclude, false);
 }
 
 bool InventoryManager::ExistAutoEquipEquipmentItem(const ItemWearer& hero) const {
-	return !FindBetter(GetItemDataList(), hero, true).empty();
+	return !FindBetter(GetItemDataList(), hero, {}, true).empty();
 }
 
 bool InventoryManager::IsExistAutoEquipTalismanItem(const ItemWearer& hero) const {

@@ -96,7 +96,8 @@ public:
 
 	// -- What a hero could wear instead. Locked items stay on, and so does what is as strong.
 
-	std::vector<SelectItemInfo> GetEquipAbleItemInfoList(const ItemWearer& hero) const;
+	std::vector<SelectItemInfo> GetEquipAbleItemInfoList(const ItemWearer& hero,
+	                                                     std::span<const ItemInfo* const> exclude = {}) const;
 	bool ExistAutoEquipEquipmentItem(const ItemWearer& hero) const;
 	bool IsExistAutoEquipTalismanItem(const ItemWearer& hero) const;
 	// Either, as far as the player wants to be told.

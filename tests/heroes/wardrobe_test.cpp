@@ -145,4 +145,9 @@ TEST_F(WardrobeTest, WhatTheTeamNeedsIsNotSpare) {
 	EXPECT_EQ(Wardrobe::GetSpareItems(player, all), (std::vector{plain}));
 	ASSERT_EQ(Wardrobe::Equip(hero, better), Done);
 	EXPECT_EQ(Wardrobe::GetSpareItems(player, all), (std::vector{plain}));
+
+	ItemInfo* hat = nullptr;
+	for (size_t i = 0; i <= heroes.GetAllocatedCharacterList(-1).size(); i++)
+		hat = Put(ItemInfo(ClothHat));
+	EXPECT_EQ(Wardrobe::GetSpareItems(player, all), (std::vector{hat, plain})) << "each head gets one";
 }
