@@ -20,6 +20,9 @@ Task<bool> LoadToTextureAsync(Texture* texture);
 // For `Until`: all that shows is made, or the player has waited long enough. Meanwhile a frame may take longer.
 class PicturesMade {
 public:
+	// The alpha of what nobody is to see until then: enough to be drawn.
+	static constexpr float hardlyThere = 1.0f / 256;
+
 	explicit PicturesMade(float longest) : left(longest) {}
 	bool operator()();
 

@@ -83,9 +83,8 @@ Task<> UIManager::Animate(Ref<Node> go, Ref<Node> child, PopupAnimationType patt
 	if (Fades(pattern))
 		child->SetScale(1);
 	if (Widget* const widget = child->Get<Widget>(); widget && Opens(pattern)) {
-		constexpr float hardlyThere = 1.0f / 256; // enough to be drawn
 		child->SetScale(1);
-		widget->color.a = hardlyThere;
+		widget->color.a = Util::PicturesMade::hardlyThere;
 		Game::Current().input.unseen = child;
 		co_await Until(Util::PicturesMade(0.3f));
 	}

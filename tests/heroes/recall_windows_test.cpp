@@ -79,6 +79,32 @@ TEST_F(RecallWindows, OffersTheFreeSummonThenAdvertsAndJewels) {
 	EXPECT_EQ(heroCards.recallCount, 61);
 }
 
+// As in the first summon, whose cards are still to be painted.
+TEST_F(RecallWindows, NobodySeesTheCardsBeforeTheyFly) {
+	struct Painter : Pictures {
+		bool Complete() const override { return done; }
+		bool done = false;
+	};
+	auto painting = std::make_unique<Painter>();
+	Painter& painter = *painting;
+	game.pictures = std::move(painting);
+	Open::RecallCardsResult(nullptr, eCardType::Hero, heroCards.DoRecall(20, eRecallPayment::AD));
+	const auto isSeen = [this] {
+		float alpha = 1;
+		for (const Node* node = Result().GetNode()->FindBelow("grid"); node; node = node->Parent())
+			if (const Widget* const widget = node->Get<Widget>())
+				alpha *= widget->color.a;
+		return alpha > 0.1f;
+	};
+	for (float time = 0; time < 1; time += 0.02f) {
+		game.Run(0.02f);
+		ASSERT_FALSE(isSeen()) << time;
+	}
+	painter.done = true;
+	game.Run(0.1f);
+	EXPECT_TRUE(isSeen());
+}
+
 TEST_F(RecallWindows, TheRevealEndsWhenItIsTapped) {
 	jewels = 800;
 	Open::RecallCards(nullptr, eCardType::Hero);

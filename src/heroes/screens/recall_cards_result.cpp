@@ -157,9 +157,11 @@ void RecallCardsResult::StartReveal() {
 Task<> RecallCardsResult::Reveal() {
 	constexpr float opening = 0.5f;
 	canStop = false;
-	curtain->SetActive(true);
+	// Their pictures are made while the window's are. Then they wait unseen for those that take longer.
+	co_await Until([this] { return Game::Current().input.unseen != Body(); });
+	grid->Get<Widget>()->color.a = Util::PicturesMade::hardlyThere;
 	co_await Until(Util::PicturesMade(1));
-	curtain->SetActive(false);
+	grid->Get<Widget>()->color.a = 1;
 	OpenBoxEffect::Instance().ShowEffect(eOpenBoxEffectType::Effect2);
 	SoundManager::Play("Fantasy_Game_UI_Lightning_Confirm");
 	canStop = true;

@@ -81,7 +81,6 @@ private:
 	Task<> Celebrate(Ref<RecallCardItem> item);
 
 	Ref<Panel> panel;
-	Ref<Node> curtain;
 	Ref<ScrollView> scrollView;
 	Ref<Node> grid;
 	Ref<Label> recallALabel;
@@ -89,7 +88,7 @@ private:
 	std::vector<Ref<Label>> assetAmounts;
 	std::vector<Ref<Button>> recallButtons; // they repeat while they are held
 	Ref<Node> showRecallResultAgainContainer;
-	BIND(RecallCardsResult, panel, curtain, scrollView, grid, recallALabel, recallBLabel, assetAmounts, recallButtons,
+	BIND(RecallCardsResult, panel, scrollView, grid, recallALabel, recallBLabel, assetAmounts, recallButtons,
 	     showRecallResultAgainContainer)
 	HANDLERS(RecallCardsResult, OnClick_DoRecallJewelA, OnClick_DoRecallJewelB, OnClick_DoRecallJewelC,
 	         OnClick_ShowRecallResultAgain)
