@@ -223,7 +223,7 @@ void Input::Hover(TouchArea* area) {
 }
 
 void Input::OnPress() {
-	dragging = false;
+	dragging = tapEnded = false;
 	list = nullptr;
 	touched = Find(point);
 	if (field && (!touched || touched->GetNode()->GetInParents<TextField>() != field.Get()))
@@ -307,7 +307,7 @@ void Input::OnRelease() {
 	}
 	if (dragging)
 		return;
-	if (area && area->Active() && area == Find(point))
+	if (!tapEnded && area && area->Active() && area == Find(point))
 		Click(*area);
 	// A window that closes, a hint that hides, an item that leaves its slot: something else lies there now.
 	if (!area || !area->Active())

@@ -53,6 +53,8 @@ public:
 	TouchArea* Find(Vector2 point);
 	// What the finger rests on, from the press to the release.
 	TouchArea* Touched() const { return touched.Get(); }
+	// What the finger means is done while it still rests there: lifting it is no tap any more.
+	void EndTap() { tapEnded = true; }
 	// A window whose pictures are still being made: it swallows all touches.
 	Ref<Node> unseen;
 	// Something with buttons closes by itself. Who was about to tap one of them means nothing that lay below; a tap
@@ -111,6 +113,7 @@ private:
 	DrawOrder order{DrawOrder::Of::Touches};
 	Vector2 pressPoint;
 	bool dragging = false;
+	bool tapEnded = false;
 	Ref<TouchArea> touched;
 	Ref<TouchArea> hovered;
 	Ref<ScrollView> list;

@@ -1,6 +1,7 @@
 #include "ui/held_buttons.h"
 
 #include "engine/game.h"
+#include "engine/input.h"
 #include "engine/panel.h"
 
 #include <algorithm>
@@ -44,6 +45,7 @@ void ButtonAutoPress::FixedStep() {
 	if (untilNext > 0)
 		return;
 	untilNext = ENABLED_SPEEDUP ? std::clamp(0.5f - 0.2f * float(++autoPressCount), 0.02f, 1.0f) : DELAY;
+	Game::Current().input.EndTap(); // else a calm tap would count twice
 	button->Click();
 }
 

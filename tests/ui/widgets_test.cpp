@@ -82,6 +82,25 @@ TEST_F(WidgetsTest, AHeldButtonClicksFasterAndFaster) {
 	EXPECT_FALSE(goesOn());
 }
 
+TEST_F(WidgetsTest, ATapClicksOnceHoweverCalmItIs) {
+	root->layer = Layers::interface;
+	Button& button = Make<Button>(R"(<Button class="ButtonAutoPress" width="100" height="100"/>)");
+	int clicks = 0;
+	button.clicked.Connect(&button, [&] { clicks++; });
+	const Rect place = button.Bounds();
+	const Vector2 middle =
+	    Camera::Of(Layers::Of(*button.GetNode()))
+	        .ToScreen(button.GetNode()->ToWorld({place.x + place.width / 2, place.y + place.height / 2}));
+	for (const float seconds : {0.05f, 0.2f, 0.4f, 0.1f}) {
+		clicks = 0;
+		game.input.Press(middle);
+		game.Run(seconds);
+		game.input.Release(middle);
+		game.Run(0.5f);
+		EXPECT_EQ(clicks, 1) << seconds;
+	}
+}
+
 TEST_F(WidgetsTest, AHeldActionHoldsTheListBehind) {
 	ScrollView& list = Make<ScrollView>(R"(<ScrollView width="300" height="300">
 		<Button name="buy" class="HoldButton" width="100" height="900"/></ScrollView>)");
