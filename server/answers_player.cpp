@@ -54,8 +54,8 @@ void RefreshSavedRecord(const Request& request) {
 	}
 }
 
-// Takes entries of the key/value list, of each only the first. Nothing is ever deleted: a client that writes before it
-// has loaded would wipe the rest. Tells whether all of them make sense.
+// Takes entries of the key/value list, of each only the first, and as many as there may be. Nothing else is ever
+// deleted: a client that writes before it has loaded would wipe the rest. Tells whether all of them stay.
 bool StoreValues(const Request& request, std::string_view list) {
 	bool areGood = JsonText::Is('[', list);
 	std::set<std::pair<std::string, int64_t>> seen;
@@ -72,8 +72,13 @@ bool StoreValues(const Request& request, std::string_view list) {
 			                    "WHERE value <> excluded.value",
 			                    request.account.number, key, kind, value.empty() ? "null" : value);
 	}
-	return areGood && request.database.ReadNumber("SELECT COUNT(*) FROM prefab WHERE account = ?",
-	                                              request.account.number) <= mostPrefabEntries;
+	const bool areTooMany = request.database.ReadNumber("SELECT COUNT(*) FROM prefab WHERE account = ?",
+	                                                    request.account.number) > mostPrefabEntries;
+	if (areTooMany)
+		request.database.Do("DELETE FROM prefab WHERE account = ?1 AND id > "
+		                    "(SELECT id FROM prefab WHERE account = ?1 ORDER BY id LIMIT 1 OFFSET ?2 - 1)",
+		                    request.account.number, mostPrefabEntries);
+	return areGood && !areTooMany;
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "net/shared_requests.h"
 #include "server/control.h"
 #include "server/handlers.h"
+#include "server/json_text.h"
 #include "server/pages.h"
 #include "tests/server/test_client.h"
 
@@ -275,6 +276,9 @@ TEST(GameServer, KeepsTheClientsKeyValueList) {
 	EXPECT_EQ(Status(client, SetServerPrefabDataOrg, R"([{"0":")" + std::string(101, 'a') + R"(","1":0,"2":0}])"), 400);
 	EXPECT_EQ(Status(client, SetServerPrefabDataOrg, R"({"0":"A"})"), 400);
 	EXPECT_EQ(client.Call(GetServerPrefabData).text, list);
+	EXPECT_EQ(client.Save({{12, tooMany + "]"}}), 200);
+	EXPECT_EQ(JsonText::Elements(client.Call(GetServerPrefabData).text).size(), 1000u);
+	EXPECT_EQ(Status(client, SetServerPrefabDataOrg, R"([{"0":"B","1":0,"2":4}])"), 200) << "there is room for this";
 }
 
 TEST(GameServer, AnswersARepeatWithItsFirstReply) {
