@@ -27,10 +27,17 @@ protected:
 		for (const Ref<KeptEntry>& entry : all) {
 			if (!entry->isListed)
 				continue;
-			if (const std::optional<int32_t> stored = std::exchange(entry->stored, {}))
-				SetStored(entry->number, *stored);
-			if (Changed(entry->number, entry->GetHash()))
-				text.append(text.empty() ? "[" : ",").append(ServerPrefabData::SetBySave(entry->key, entry->GetText()));
+			// Small changes can leave a hash the same. So the changes are counted.
+			if (auto stored = std::exchange(entry->stored, {})) {
+				entry->text = std::move(*stored);
+				SetStored(entry->number, ++entry->changes);
+			}
+			if (std::string now = entry->GetText(); now != entry->text) {
+				entry->text = std::move(now);
+				entry->changes++;
+			}
+			if (Changed(entry->number, entry->changes))
+				text.append(text.empty() ? "[" : ",").append(ServerPrefabData::SetBySave(entry->key, entry->text));
 		}
 		return text.empty() ? text : text + ']';
 	}

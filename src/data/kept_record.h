@@ -17,16 +17,17 @@ public:
 protected:
 	explicit KeptEntry(std::string_view key);
 
-	virtual int32_t GetHash() const = 0;
 	virtual std::string GetText() const = 0;
 
-	bool isListed = false;         // loaded from a list that was there: before that nothing may enter it
-	std::optional<int32_t> stored; // the hash of what the list held, until the next save
+	bool isListed = false;             // loaded from a list that was there: before that nothing may enter it
+	std::optional<std::string> stored; // what the list held, until the next save
 
 private:
 	friend class KeptRecords;
 
-	int64_t number; // tells the entries apart
+	int64_t number;      // tells the entries apart
+	std::string text;    // as the last save found it
+	int32_t changes = 0; // of the text
 };
 
 // A small record under one key of the player's key/value list. Rules just change it, as often as they like. The change
@@ -61,7 +62,7 @@ public:
 			    record = std::move(*read);
 		    },
 		    [&] { return "the loading of " + key; });
-		stored = isStored ? std::optional(GetHash()) : std::nullopt;
+		stored = isStored ? std::optional(GetText()) : std::nullopt;
 		isListed = ServerPrefabData::LeaveToSaves(key);
 	}
 
@@ -71,7 +72,6 @@ public:
 	const T& operator*() const { return record; }
 
 private:
-	int32_t GetHash() const override { return Util::GetHashCode(record); }
 	std::string GetText() const override { return Util::Serialize(record); }
 
 	T record;

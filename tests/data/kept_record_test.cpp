@@ -87,6 +87,18 @@ TEST_F(KeptRecordTest, TheListNeverBringsAnOlderStateBack) {
 	EXPECT_EQ(Stored(), R"({"0":{"o":"5"},"1":""})") << "also when it is again what the last answer told";
 }
 
+TEST_F(KeptRecordTest, ChangesThatCancelOutAreStored) {
+	const Gifts one{5, "B"}, other{6, "m"};
+	ASSERT_EQ(Util::GetHashCode(one), Util::GetHashCode(other));
+	gifts.Load(one);
+	BeginSave();
+	link.Answer();
+	*gifts = other;
+	BeginSave();
+	link.Answer();
+	EXPECT_EQ(Stored(), R"({"0":{"o":"6"},"1":"m"})");
+}
+
 TEST_F(KeptRecordTest, QuittingWaitsForTheRecordToo) {
 	gifts.Load();
 	gifts->taken = "today";
