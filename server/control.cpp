@@ -31,14 +31,14 @@ struct ClockCommand {
 	std::string Run(GameServer& server) const {
 		if (hold || (time.empty() && shift == 0))
 			server.HoldClock(hold);
-		const DateTime machineTime = server.Now() - std::chrono::seconds(server.ClockOffset());
+		const DateTime machineTime = server.ClockTime() - std::chrono::seconds(server.ClockOffset());
 		if (const auto newTime = Util::TryDateTimeParse(time))
 			server.SetClockOffset((*newTime - machineTime).count());
 		else if (!time.empty())
 			throw Refusal{Refusal::unreadable};
 		else
 			server.SetClockOffset(shift == 0 && !hold ? 0 : server.ClockOffset() + shift);
-		return Util::ToTimeText(server.Now());
+		return Util::ToTimeText(server.ClockTime());
 	}
 };
 

@@ -54,6 +54,10 @@ GameServer::GameServer(const std::filesystem::path& folder, const Clock& clock, 
 }
 
 DateTime GameServer::Now() const {
+	return ClockTime() + std::chrono::seconds(clockBehind);
+}
+
+DateTime GameServer::ClockTime() const {
 	return DateTime(std::chrono::seconds(heldSeconds.value_or(clock.UtcSeconds()) + clockOffset));
 }
 
@@ -101,7 +105,7 @@ ServerReply GameServer::Handle(const Handler* handler, int32_t mainServer, const
 	int status = Refusal::fault;
 	try {
 		database.Begin();
-		FollowClock({database, state, envelope, Now(), mainServer, {}, 0});
+		clockBehind = FollowClock({database, state, envelope, ClockTime(), mainServer, {}, 0});
 		const Account account = mainServer != 0 ? SignedIn(handler, envelope) : Account();
 		caller = account.number;
 		// The heartbeat tells a blocked player why nothing else is answered.

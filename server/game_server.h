@@ -34,7 +34,8 @@ public:
 	ServerReply Answer(std::string_view path, std::string_view body);
 
 	DateTime Now() const;
-	// Runs the server's time that many seconds ahead of the clock, also after a restart.
+	DateTime ClockTime() const; // which can be wrong
+	// Runs the clock that many seconds ahead of the machine's, also after a restart.
 	void SetClockOffset(int64_t seconds);
 	int64_t ClockOffset() const { return clockOffset; }
 	// Between these calls the time stands still then, as long as this server runs.
@@ -54,5 +55,6 @@ private:
 	const Clock& clock;
 	Storage storage;
 	int64_t clockOffset = 0;
+	int64_t clockBehind = 0;
 	std::optional<int64_t> heldSeconds;
 };

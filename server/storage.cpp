@@ -345,6 +345,15 @@ CREATE TABLE chat_said (
 	text TEXT NOT NULL,
 	time INTEGER NOT NULL
 );
+)",
+                                    R"(
+-- Between which times somebody has played without a long break, and what the clock showed at the end of that.
+CREATE TABLE played (
+	since INTEGER PRIMARY KEY,
+	until INTEGER NOT NULL
+);
+INSERT INTO played SELECT value, value FROM setting WHERE name = 'latestTime';
+UPDATE setting SET name = 'latestClock' WHERE name = 'latestTime';
 )"};
 
 // In the order in which they were made.

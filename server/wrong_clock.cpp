@@ -3,9 +3,14 @@
 #include "server/request.h"
 #include "server/saved_parts.h"
 
-static constexpr int64_t secondsBetweenNotes = 60;
+namespace {
 
-static void ReturnAccounts(const Request& request) {
+constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+constexpr int64_t betweenNotes = minute;
+constexpr int64_t longestBreak = 3 * day; // less than guilds wait for somebody
+constexpr int64_t inexact = hour;         // by so much a right clock may differ from one before it
+
+void ReturnAccounts(const Request& request) {
 	const std::string now = request.Now(), nowInRecord = Util::Serialize(now);
 	request.database.Do("UPDATE account SET created = MIN(created, ?1), lastLogin = MIN(lastLogin, ?1), "
 	                    "advertDate = MIN(advertDate, ?1)",
@@ -14,16 +19,42 @@ static void ReturnAccounts(const Request& request) {
 	                    SavedParts::record, SavedParts::Key(&UserSaveDataOrgClass::createDate));
 }
 
-void FollowClock(const Request& request) {
+// The clock shows a time between two spells of play. Before all of them it is behind, unless the first has just begun.
+bool WasAhead(Database& database, int64_t clock, int64_t latest) {
+	const int64_t before =
+	    database.ReadNumber("SELECT until FROM played WHERE since <= ? ORDER BY since DESC LIMIT 1", clock);
+	if (before == 0)
+		return latest - database.ReadNumber("SELECT MIN(since) FROM played") < day;
+	return before != latest && before <= clock + inexact;
+}
+
+void Note(Database& database, int64_t now, int64_t clock) {
+	const int64_t latest = database.ReadNumber("SELECT MAX(until) FROM played");
+	if (now - latest > longestBreak)
+		database.Do("INSERT INTO played VALUES (?1, ?1)", now);
+	else
+		database.Do("UPDATE played SET until = ? WHERE until = ?", now, latest);
+	database.Do("INSERT OR REPLACE INTO setting VALUES ('latestClock', ?)", clock);
+}
+
+} // namespace
+
+int64_t FollowClock(const Request& request) {
 	Database& database = request.database;
-	const int64_t now = request.Seconds();
-	const int64_t latest = database.ReadNumber("SELECT value FROM setting WHERE name = 'latestTime'");
-	if (now >= latest && now < latest + secondsBetweenNotes)
-		return;
-	if (now < latest) {
+	const int64_t clock = request.Seconds();
+	const int64_t latest = database.ReadNumber("SELECT MAX(until) FROM played");
+	if (clock < latest && WasAhead(database, clock, latest)) {
 		ReturnAccounts(request);
 		for (const ReturnToNow follow : ClockFollowers())
-			follow(request, latest - now);
+			follow(request, latest - clock);
+		database.Do("DELETE FROM played WHERE since > ?", clock);
+		Note(database, clock, clock);
+		return 0;
 	}
-	database.Do("INSERT OR REPLACE INTO setting VALUES ('latestTime', ?)", now);
+	// When a clock that is behind jumps by more than a few days, somebody has set it.
+	const int64_t passed = clock - database.ReadNumber("SELECT value FROM setting WHERE name = 'latestClock'");
+	const int64_t now = clock >= latest ? clock : latest + (passed > 0 && passed <= longestBreak ? passed : 0);
+	if (now - latest >= betweenNotes || now - latest != passed)
+		Note(database, now, clock);
+	return now - clock;
 }

@@ -5,12 +5,20 @@
 
 struct Request;
 
-// A clock can be ahead for a while: an empty battery is enough, or a wrong year in the settings. What was worked out
-// until then would stand still once the clock is right again. So the server notes the latest time that it has seen, and
-// when that lies in the future, nothing may be later than now any more. To be called before each request is answered.
-void FollowClock(const Request& request);
+// The machine's clock can be wrong for a while: an empty battery is enough, or a wrong year in the settings. So the
+// server remembers between which times somebody has played.
+//
+// - A clock that goes back to where somebody has played, or before all of that, is behind now. The server's time goes
+// on
+//   from the latest one until the clock has caught up, and nobody notices.
+// - One that goes back to where nobody has been was ahead. What was worked out until then would stand still for as
+// long,
+//   so nothing may be later than now any more.
+//
+// Takes a request with the clock's time, before it is answered, and gives the seconds by which that is behind.
+int64_t FollowClock(const Request& request);
 
-// What a library above this one sets right then: the clock was so many seconds ahead.
+// What a library above this one sets right once the clock is no longer ahead: it was so by so many seconds.
 using ReturnToNow = void (*)(const Request& request, int64_t ahead);
 
 inline std::vector<ReturnToNow>& ClockFollowers() {

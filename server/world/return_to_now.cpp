@@ -28,15 +28,6 @@ void ReturnChat(const Request& request, int64_t ahead) {
 	}
 }
 
-// Who took part in a season that has not begun will do so at its time.
-void ReturnMatches(const Request& request, int64_t now, int64_t ahead) {
-	Database& database = request.database;
-	database.Do("UPDATE fight SET time = MIN(time - ?2, ?1) WHERE time > ?1", now, ahead);
-	for (int32_t type = 0; type <= int32_t(ePvPType::Max); type++)
-		database.Do("DELETE FROM rating WHERE type = ? AND season > ? AND reward = 0", type,
-		            PvPContest::Of(ePvPType(type)).SeasonAt(request.now).number);
-}
-
 void ReturnMarket(Database& database, int64_t now, int64_t ahead) {
 	// What others have offered since the last full hour comes again with the next one.
 	const int64_t fullHour = now - now % hour;
@@ -67,9 +58,9 @@ void Return(const Request& request, int64_t ahead) {
 	database.Do("UPDATE worked_out SET time = MIN(time, ?)", now);
 	database.Do("UPDATE account SET guildLeft = MIN(guildLeft, ?)", now);
 	database.Do("UPDATE guild_application SET due = MIN(due, ?)", now);
+	database.Do("UPDATE fight SET time = MIN(time - ?2, ?1) WHERE time > ?1", now, ahead);
 	database.Do("UPDATE guild_fight SET time = MIN(time - ?2, ?1) WHERE time > ?1", now, ahead);
 	ReturnChat(request, ahead);
-	ReturnMatches(request, now, ahead);
 	ReturnMarket(database, now, ahead);
 	Guilds(request).Return(ahead);
 }

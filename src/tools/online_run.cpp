@@ -32,7 +32,8 @@ namespace {
 constexpr int mainServer = 22;
 constexpr int64_t hour = 3'600, day = 24 * hour;
 constexpr int daysAway = 7, daysOfLastOffer = 15;
-constexpr int dayOfWrongClock = 20, dayBeforeSpring = 30;
+constexpr int dayOfClockAhead = 20, dayOfClockBehind = 25, dayBeforeSpring = 30;
+constexpr int64_t year = 365 * day;
 // He lives through a New Year, and then through a 29 February.
 constexpr const char *firstDay = "2027-12-27 09:00:00", *firstDayOfSpring = "2028-02-25 09:00:00";
 
@@ -106,8 +107,10 @@ void OnlineRun::Play(int days) {
 	for (int today = 1; today <= days; today++) {
 		PlayDay(today);
 		PrintDay(today);
-		if (today == dayOfWrongClock)
-			PlayWithWrongClock();
+		if (today == dayOfClockAhead)
+			PlayWithWrongClock(today, year);
+		if (today == dayOfClockBehind)
+			PlayWithWrongClock(today, -year);
 		if (today == dayBeforeSpring)
 			SetDate(firstDayOfSpring);
 		if (today % 30 == 12 && today + daysAway < days) {
@@ -147,18 +150,21 @@ void OnlineRun::PlayDay(int today) {
 	ServerControl::MoveClock(14 * hour - 10 * 60);
 }
 
-void OnlineRun::PlayWithWrongClock() {
-	constexpr int64_t ahead = 365 * day;
+void OnlineRun::PlayWithWrongClock(int today, int64_t ahead) {
+	const int32_t guild = ownGuild.guildNo;
 	ServerControl::MoveClock(ahead);
 	SignIn();
 	LookIn(false);
-	LiveInGuild(dayOfWrongClock);
-	Trade(dayOfWrongClock + 1000);
-	Talk(dayOfWrongClock);
+	LiveInGuild(today);
+	Trade(today + 1000);
+	Talk(today);
 	Save();
 	ServerControl::MoveClock(day - ahead);
 	SignIn();
-	puts("        The clock was a year ahead for a day.");
+	if (guild != 0 && Ask(RequestGuildInfoClass()).guildNo != guild)
+		Fail("a wrong clock took the player's guild");
+	puts(ahead > 0 ? "        The clock was a year ahead for a day."
+	               : "        The clock was a year behind for a day.");
 }
 
 void OnlineRun::PrintDay(int today) const {

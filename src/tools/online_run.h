@@ -35,8 +35,8 @@ private:
 
 	void SignIn();
 	void PlayDay(int day);
-	// One session with the clock a year ahead. Then it is right again.
-	void PlayWithWrongClock();
+	// One session with a wrong clock. Then it is right again.
+	void PlayWithWrongClock(int day, int64_t ahead);
 	void PrintDay(int day) const;
 	void CheckThatAllCame();
 

@@ -10,8 +10,8 @@
 
 namespace {
 
-struct WrongClock : WorldTest, testing::WithParamInterface<int> {
-	WrongClock() { SaveAs(client, 600); }
+struct ClockTest : WorldTest {
+	ClockTest() { SaveAs(client, 600); }
 
 	std::string Now() { return Util::ToTimeText(server->Now()); }
 	UserGuildInfoClass Guild() { return Ask(RequestGuildInfoClass()); }
@@ -32,7 +32,18 @@ struct WrongClock : WorldTest, testing::WithParamInterface<int> {
 	CheckConnectClass Beat() {
 		return Util::Deserialize<CheckConnectClass>(client.Call(eServerAPIType::CheckConnect).text).value();
 	}
+	MyPvPInfoClass Standing() {
+		return Util::Deserialize<MyPvPInfoClass>(client.Call(eServerAPIType::GetMyPvPInfo).text).value();
+	}
+	UserSaveDataOrgClass Record() { return Util::Deserialize<UserSaveDataOrgClass>(client.Load().at(0)).value(); }
 	void Save() { ASSERT_EQ(client.Save({{0, ""}}), 200); }
+	void FoundGuild() {
+		RequestCreateGuildClass founding;
+		founding.guildName = "MyGuild";
+		founding.guildMark = 1;
+		ASSERT_EQ(Status(founding), 200);
+		Save();
+	}
 	void Offer(int32_t price) {
 		RequestAddAuctionDataClass offer;
 		offer.itemData = Util::Serialize(ItemData::GetRandomJewel(random, eItemQuality::S).ToRecord());
@@ -59,17 +70,19 @@ struct WrongClock : WorldTest, testing::WithParamInterface<int> {
 	size_t returned = 0; // of his offers
 };
 
+struct WrongClock : ClockTest, testing::WithParamInterface<int> {};
+
+// How many days the clock is wrong by, one start after the other.
+struct WrongStarts : ClockTest, testing::WithParamInterface<std::vector<int>> {};
+
 } // namespace
 
 TEST_P(WrongClock, LeavesNothingBehind) {
 	const double ahead = GetParam() * day;
-	RequestCreateGuildClass founding;
-	founding.guildName = "MyGuild";
-	founding.guildMark = 1;
-	ASSERT_EQ(Status(founding), 200);
+	FoundGuild();
 	Offer(800'000);
 	LookAround();
-	server.clock.Advance(hour);
+	server.clock.Advance(day);
 	LookAround();
 	const UserGuildInfoClass guild = Guild();
 
@@ -103,15 +116,15 @@ TEST_P(WrongClock, LeavesNothingBehind) {
 
 	const std::string lastAttack = Attacks().front().date;
 	EXPECT_LE(lastAttack, Now());
-	server.clock.Advance(3 * day);
+	server.clock.Advance(4 * day);
 	LookAround();
 	EXPECT_GT(Attacks().front().date, lastAttack);
 	EXPECT_TRUE(Offers(true).empty());
 	EXPECT_EQ(returned, 2u);
 }
 
-// Neither for the time until he left one by the wrong clock.
-TEST_P(WrongClock, KeepsNobodyOutOfGuilds) {
+TEST_F(ClockTest, AheadForAWhileKeepsNobodyOutOfGuilds) {
+	constexpr double ahead = 8 * day;
 	const auto join = [&] {
 		const auto guilds = Ask(RequestGuildListClass{"", eSupportLanguage::English}).guildList;
 		const auto open = std::ranges::find(guilds, false, &GuildListInfoClass::guildManualJoin);
@@ -119,14 +132,66 @@ TEST_P(WrongClock, KeepsNobodyOutOfGuilds) {
 	};
 	ASSERT_EQ(join(), eRequestGuildJoinResult::SuccessJoinImmediately);
 	Save();
-	server.clock.Advance(GetParam() * day);
+	server.clock.Advance(ahead);
 	ASSERT_EQ(Status(RequestLeaveGuild()), 200);
 	Save();
-	server.clock.Advance(-GetParam() * day);
+	server.clock.Advance(-ahead);
 	client.Load();
 	EXPECT_EQ(join(), eRequestGuildJoinResult::Error);
 	server.clock.Advance(day);
 	EXPECT_EQ(join(), eRequestGuildJoinResult::SuccessJoinImmediately);
 }
 
-INSTANTIATE_TEST_SUITE_P(AheadByDays, WrongClock, testing::Values(1, 8, 365));
+INSTANTIATE_TEST_SUITE_P(ByDays, WrongClock, testing::Values(1, 8, 365, -8, -20'000));
+
+TEST_F(ClockTest, MayHaveBeenAheadWhenEverythingBegan) {
+	LookAround();
+	server.clock.Advance(-365 * day);
+	server.Start();
+	LookAround();
+	EXPECT_EQ(Now(), Util::ToTimeText(server->ClockTime()));
+}
+
+TEST_P(WrongStarts, TakeNothing) {
+	Ask(RequestSearchPvPClass{"", ePvPType::Season});
+	for (int i = 0; i < 4; i++) {
+		server.clock.Advance(day);
+		Beat();
+	}
+	Ask(RequestSearchPvPClass{"", ePvPType::Season});
+	FoundGuild();
+	server.clock.Advance(10 * 60);
+	LookAround();
+	const std::string created = Record().createDate;
+	const MyPvPInfoClass standing = Standing();
+	const UserGuildInfoClass guild = Guild();
+	const auto lastMatch = [&] {
+		return Ask(RequestBattleLogClass{"", eBattleLogType::Attack}).battleLogList.front().date;
+	};
+	const std::string match = lastMatch();
+
+	int wrongBy = 0;
+	for (const int days : GetParam()) {
+		server.clock.Advance((days - std::exchange(wrongBy, days)) * day + 60);
+		server.Start();
+		LookAround();
+	}
+	server.clock.Advance(-wrongBy * day + 60);
+	server.Start();
+
+	EXPECT_EQ(Record().createDate, created);
+	EXPECT_EQ(Now(), Util::ToTimeText(server->ClockTime())) << "it is right again";
+	EXPECT_EQ(Guild().guildNo, guild.guildNo);
+	EXPECT_EQ(Guild().guildMasterNo, client.userNo);
+	EXPECT_EQ(Guild().joinOrCreateTime, guild.joinOrCreateTime);
+	EXPECT_GE(Guild().guildExperience, guild.guildExperience);
+	EXPECT_EQ(Standing().rating, standing.rating);
+	EXPECT_EQ(Standing().ranking, standing.ranking);
+	EXPECT_EQ(lastMatch(), match);
+	EXPECT_TRUE(Beat().isExistPvPReward);
+}
+
+INSTANTIATE_TEST_SUITE_P(ByDays, WrongStarts,
+                         testing::Values(std::vector{8}, std::vector{-1}, std::vector{-8}, std::vector{-365},
+                                         std::vector{-20'000}, std::vector{-8, -8, -20'000},
+                                         std::vector{-20'000, -10'000, -30}, std::vector{365, 0, -30}));
