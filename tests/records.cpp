@@ -2,7 +2,9 @@
 // tests of its own folder.
 #include "engine/folders.h"
 #include "engine/log.h"
+#include "engine/type_name.h"
 #include "foundation/bi.h"
+#include "foundation/enum.h"
 #include "foundation/record.h"
 #include "foundation/record_json.h"
 
@@ -11,6 +13,7 @@
 #include <bit>
 #include <cmath>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <map>
@@ -19,6 +22,7 @@
 #include <sstream>
 
 using namespace Records;
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -99,14 +103,17 @@ const std::set<std::string_view> countedFromOne = {
     "TotalProductCountInfo",
 };
 
+const fs::path project = Folders::Assets().parent_path();
+
+// Of an enumeration the number and the name.
 struct StoredMember {
 	std::string key, name, value;
 };
 
-// By the name of the record.
+// By the name of the record or enumeration.
 std::map<std::string, std::vector<StoredMember>> ReadStoredRecords() {
 	std::map<std::string, std::vector<StoredMember>> records;
-	std::ifstream file(Folders::Assets().parent_path() / "tests/stored_records.txt");
+	std::ifstream file(project / "tests/stored_records.txt");
 	std::vector<StoredMember>* record = nullptr;
 	for (std::string line; std::getline(file, line);) {
 		if (line.empty() || line[0] == '#')
@@ -120,6 +127,25 @@ std::map<std::string, std::vector<StoredMember>> ReadStoredRecords() {
 		words >> member.key >> member.name >> member.value;
 	}
 	return records;
+}
+
+// Calls `take(type, declaration)` for each enumeration that a header declares.
+template<class Take>
+void EachEnumeration(const Take& take) {
+	constexpr std::string_view mark = "\nENUM(";
+	for (const char* folder : {"src", "server"})
+		for (const fs::directory_entry& entry : fs::recursive_directory_iterator(project / folder)) {
+			if (entry.path().extension() != ".h")
+				continue;
+			std::stringstream content;
+			content << std::ifstream(entry.path()).rdbuf();
+			std::string_view rest = content.view();
+			for (size_t at = rest.find(mark); at != rest.npos; at = rest.find(mark)) {
+				rest.remove_prefix(at + mark.size());
+				const size_t comma = rest.find(',');
+				take(std::string(rest.substr(0, comma)), rest.substr(comma + 1, rest.find(')') - comma - 1));
+			}
+		}
 }
 
 class Members final : public FieldVisitor {
@@ -321,11 +347,37 @@ TEST_F(EveryRecord, ReadsWhatIsStored) {
 			}
 			while (type->element)
 				type = type->element;
-			EXPECT_TRUE(type->kind != ValueType::Record || stored.contains(type->name))
-			    << type->name << " is stored, too: add it to tests/stored_records.txt";
+			const std::string name = type->enumeration ? TypeName(*type->enumeration) : type->name ? type->name : "";
+			EXPECT_TRUE(name.empty() || stored.contains(name))
+			    << name << " is stored, too: add it to tests/stored_records.txt";
 		}
 		EXPECT_EQ(count, known.size()) << "a stored member has no place any more";
 	});
+}
+
+TEST(EveryEnumeration, KeepsWhatIsStored) {
+	auto stored = ReadStoredRecords();
+	// Nobody stores those that mark where others begin and end.
+	const auto isMarker = [](std::string_view name) {
+		return name == "None" || name.ends_with("Start") || name.ends_with("End") || name.ends_with("Max");
+	};
+	EachEnumeration([&](const std::string& type, std::string_view declaration) {
+		const auto found = stored.extract(type);
+		if (found.empty())
+			return;
+		const EnumNames names(type, declaration);
+		std::set<std::string_view> known;
+		for (const StoredMember& one : found.mapped()) {
+			ASSERT_EQ(names.Value(one.name), std::stoi(one.key))
+			    << type << "::" << one.name << " is stored: it keeps its name and number, and new ones come last";
+			known.insert(one.name);
+		}
+		for (const EnumNames::Entry& entry : names.Entries())
+			EXPECT_TRUE(isMarker(entry.name) || known.contains(entry.name))
+			    << type << "::" << entry.name << " is new: add it to tests/stored_records.txt";
+	});
+	for (const auto& [type, members] : stored)
+		EXPECT_FALSE(type.starts_with('e')) << type << " is stored, but no header declares it";
 }
 
 // Whatever a peer sends, the reader answers with a record or a JsonError.

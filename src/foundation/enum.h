@@ -10,7 +10,8 @@
 //
 //     ENUM(eCardType, Hero, Miner, Pet = 10)
 //
-// Values of their own are whole numbers or the names of earlier enumerators.
+// Values of their own are whole numbers or the names of earlier enumerators. What players have stored holds numbers and
+// names: there both stay, misspelt ones too, and new enumerators come last.
 #define ENUM(Type, ...)                                                                                                \
 	enum class Type : int32_t { __VA_ARGS__ };                                                                         \
 	inline const EnumNames& NamesOf(Type) {                                                                            \

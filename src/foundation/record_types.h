@@ -10,6 +10,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 class Bi;
@@ -74,6 +75,8 @@ struct ValueType {
 
 	const char* name = nullptr;
 	void (*fields)(void* record, FieldVisitor& visitor) = nullptr;
+
+	const std::type_info* enumeration = nullptr; // for the test of what is stored
 };
 
 std::string Write(const ValueType& type, const void* value);
@@ -159,7 +162,9 @@ void* Make(std::shared_ptr<T>& maybe) {
 template<class T>
 constexpr ValueType Describe() {
 	ValueType type{.kind = kindOf<T>, .size = sizeof(T)};
-	if constexpr (kindOf<T> == ValueType::List) {
+	if constexpr (std::is_enum_v<T>) {
+		type.enumeration = &typeid(T);
+	} else if constexpr (kindOf<T> == ValueType::List) {
 		static_assert(!std::is_same_v<T, std::vector<bool>>, "a vector of bools has no addresses: use std::array");
 		type.element = &valueType<typename T::value_type>;
 		type.items = [](void* list) {
