@@ -10,6 +10,7 @@
 #include "battle/unit_manager.h"
 #include "data/game_mode.h"
 #include "engine/game.h"
+#include "engine/log.h"
 #include "flow/scenery.h"
 #include "foundation/game_state.h"
 #include "ui/busy_indicator.h"
@@ -86,6 +87,8 @@ void ModeFlow::OnComplete(eFadeType, eFadeEffectType) {
 Task<bool> ModeFlow::Enter(eGameType type, int32_t bgType, std::function<bool()> begin) {
 	const ModeRoad* const mode = ModeRoad::Find(type);
 	StageControl* const control = GameFlow::Current().control;
+	if (!mode)
+		Log::Error("no ModeRoad leads into " + std::string(EnumName(type)));
 	if (!mode || !control || road)
 		co_return false;
 	if (loading) { // a second tap hears what became of the first

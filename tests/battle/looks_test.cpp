@@ -1,5 +1,6 @@
 #include "battle/bullet_info.h"
 #include "battle/hero_passives.h"
+#include "battle/skill_cast.h"
 #include "data/unit_names.h"
 #include "engine/art.h"
 #include "engine/effects.h"
@@ -42,10 +43,14 @@ TEST_F(LooksTest, EveryEffectAndSkillCanBeSeen) {
 	for (const char* shot : {"ArrowN", "MissileN", "MissileFireN", "Magicball2", "MagicballEnd", "Fireball",
 	                         "FireballEnd", "Firebreath", "Fireburst"})
 		ExpectClips(shot, {""});
-	for (int32_t id = 1; id <= int32_t(eSkillID::RadiantTune); id++) {
-		const SkillData skill(nullptr, eSkillID(id), 0);
-		const bool cast = id != int32_t(eSkillID::Smoke) && id != int32_t(eSkillID::MindControl);
-		EXPECT_EQ(HasPicture(skill.GetAtlas(), skill.GetIcon()), cast) << EnumName(eSkillID(id));
+	for (const EnumNames::Entry& entry : NamesOf(eSkillID()).Entries()) {
+		const auto id = eSkillID(entry.value);
+		const SkillData skill(nullptr, id, 0);
+		const bool cast = id != eSkillID::None && id != eSkillID::Smoke && id != eSkillID::MindControl;
+		const bool fires = SkillCast::FindStrike(id) || SkillCast::FindMissile(id) || SkillCast::FindSupport(id);
+		EXPECT_EQ(HasPicture(skill.GetAtlas(), skill.GetIcon()), cast) << entry.name;
+		EXPECT_EQ(fires, cast) << entry.name;
+		EXPECT_TRUE(!cast || !skill.GetSkillName().empty()) << entry.name;
 	}
 	for (int32_t job = 0; job < int32_t(eUnitJob::Max); job++) {
 		const HeroPassiveDefinition* const passive = HeroPassives::Get(eUnitJob(job));

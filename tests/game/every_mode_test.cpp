@@ -191,7 +191,12 @@ TEST_P(EveryMode, LeadsBackToTheStages) {
 	}
 }
 
-INSTANTIATE_TEST_SUITE_P(All, EveryMode,
-                         testing::Values(PvP, Dungeon, TestMatch, Training, ArtifactExploration, PersonalBoss,
-                                         GuildRepBattle, PersonalRaid, TopPlayerPvP, TopGuildBattle, GuildGoblinBattle),
+static std::vector<eGameType> ModesBesideTheStages() {
+	std::vector<eGameType> modes;
+	for (int32_t mode = int32_t(Stage) + 1; mode < int32_t(Max); mode++)
+		modes.push_back(eGameType(mode));
+	return modes;
+}
+
+INSTANTIATE_TEST_SUITE_P(All, EveryMode, testing::ValuesIn(ModesBesideTheStages()),
                          [](const auto& mode) { return std::string(EnumName(mode.param)); });

@@ -12,6 +12,7 @@
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/input.h"
+#include "engine/log.h"
 #include "flow/mode_flow.h"
 #include "flow/scenery.h"
 #include "flow/scenes.h"
@@ -166,6 +167,16 @@ TEST_F(ModeRoadTest, NobodyPaysForAFightThatDoesNotBegin) {
 	game.Run(1);
 	EXPECT_EQ(paid, 1);
 	EXPECT_EQ(finger.answers, std::vector({true, true})) << "the second tap is no failure";
+}
+
+TEST_F(ModeRoadTest, AModeWithoutARoadIsReported) {
+	std::string error;
+	Log::SetPrinting(false);
+	const int listener = Log::Listen([&error](const Log::Line& line) { error = line.text; });
+	EXPECT_FALSE(Enter(eGameType::Max));
+	Log::Unlisten(listener);
+	Log::SetPrinting(true);
+	EXPECT_EQ(error, "no ModeRoad leads into Max");
 }
 
 TEST_F(ModeRoadTest, NoFightBeginsOnceThePlayerQuits) {
