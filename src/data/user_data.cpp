@@ -21,13 +21,19 @@ std::vector<const PartEntry*>& Registered() {
 
 } // namespace
 
-PartEntry::PartEntry(const char* name, int key, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&))
-    : name(name), key(key), owners(owners), make(make) {
+PartEntry::PartEntry(const char* name, int key, bool saved, PartOwners owners,
+                     std::unique_ptr<UserPart> (*make)(UserData&))
+    : name(name), key(key), saved(saved), owners(owners), make(make) {
 	// No model would ever hold it, and nobody would notice.
 	if (std::ranges::find(order, key) == std::end(order))
 		throw std::logic_error("the part " + std::string(this->name) + " of the save has the unknown number " +
 		                       std::to_string(key));
 	std::vector<const PartEntry*>& entries = Registered();
+	// One of them would never be saved.
+	for (const PartEntry* other : entries)
+		if (saved && other->saved && other->key == key)
+			throw std::logic_error("the parts " + std::string(other->name) + " and " + std::string(this->name) +
+			                       " of the save have the same number " + std::to_string(key));
 	entries.insert(std::ranges::upper_bound(entries, this->name, {}, &PartEntry::name), this);
 }
 

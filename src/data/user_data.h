@@ -175,11 +175,12 @@ enum class PartOwners { LocalPlayer, Everybody };
 struct PartEntry {
 	static constexpr int notSaved = -1;
 
-	PartEntry(const char* name, int key, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&));
+	PartEntry(const char* name, int key, bool saved, PartOwners owners, std::unique_ptr<UserPart> (*make)(UserData&));
 	~PartEntry();
 
 	const std::string_view name; // gives those that are not saved an order that no linker changes
 	const int key;               // in the bundle
+	const bool saved;            // else the key only gives the part its place
 	const PartOwners owners;
 	std::unique_ptr<UserPart> (*const make)(UserData&);
 };
@@ -187,6 +188,6 @@ struct PartEntry {
 template<class T>
 struct RegisterPart : PartEntry {
 	explicit RegisterPart(int key = notSaved, PartOwners owners = PartOwners::LocalPlayer)
-	    : PartEntry(typeid(T).name(), key, owners,
+	    : PartEntry(typeid(T).name(), key, key != notSaved && std::is_base_of_v<SavePart, T>, owners,
 	                [](UserData& owner) -> std::unique_ptr<UserPart> { return std::make_unique<T>(owner); }) {}
 };

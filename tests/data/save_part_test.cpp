@@ -173,9 +173,11 @@ TEST_F(SavePartTest, KeepsWhatItCannotUse) {
 	Log::Unlisten(listener);
 }
 
-TEST(RegisterPart, RefusesANumberThatNoModelWouldAskFor) {
+TEST(RegisterPart, RefusesANumberThatIsUnknownOrTaken) {
 	const int unknown = int(SaveDataClass().parts.size());
 	EXPECT_THROW(RegisterPart<Goods> part(unknown), std::logic_error);
+	const RegisterPart<Quests> quests(6);
+	EXPECT_THROW(RegisterPart<Goods> part(6), std::logic_error);
 	Game game;
 	EXPECT_EQ(UserData().Find<Goods>(), nullptr);
 }
