@@ -17,7 +17,6 @@ ENUM(eCombatTextType, NormalDamage, CriticalDamage, Evade, Heal, Max)
 struct BattleSignals {
 	static BattleSignals& Current();
 
-	Signal<Unit&> monsterKilled; // in a stage; heroes and other modes count for nothing
 	Signal<eCombatTextType, eDamageType, Unit&, int64_t> combatText;
 	Signal<int64_t, Vector2, bool> goldGoblinHit; // damage, place, critical
 	Signal<Unit&, int32_t> attackSound;           // and the number of the skill; 0: a basic attack

@@ -1,5 +1,4 @@
 // What a monster of the stage leaves to the player.
-#include "battle/battle_signals.h"
 #include "battle/battle_sources.h"
 #include "battle/stage_jewels.h"
 #include "battle/unit.h"
@@ -77,5 +76,4 @@ void Unit::DoReward() {
 	DropItem(*player);
 	GiveSilver(*player);
 	DropJewel(*player);
-	BattleSignals::Current().monsterKilled(*this);
 }

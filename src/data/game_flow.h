@@ -154,7 +154,6 @@ struct GameFlow {
 	Signal<int32_t> stageStarted;
 	Signal<int32_t> stageWon; // not yet the next one
 	Signal<int32_t> stageLost;
-	Signal<int32_t> stageChanged;
 	Signal<eGameType> gameTypeChanged;
 
 	void ShowSigns() const;

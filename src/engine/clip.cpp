@@ -26,22 +26,13 @@ constexpr size_t usualLength = 32; // of a clip's name, so that a later one need
 
 constexpr Clip shot{4, 12, true};
 
-const Clip* Find(std::string_view name) {
-	for (const NamedClip& known : clips)
-		if (name.ends_with(known.end))
-			return &known.clip;
-	return nullptr;
-}
-
 } // namespace
 
 const Clip& Clip::Named(std::string_view name) {
-	const Clip* known = Find(name);
-	return known ? *known : shot;
-}
-
-bool Clip::IsKnown(std::string_view name) {
-	return Find(name);
+	for (const NamedClip& known : clips)
+		if (name.ends_with(known.end))
+			return known.clip;
+	return shot;
 }
 
 void ClipPlayer::Start(const std::string& newName, bool loop) {

@@ -21,7 +21,6 @@ struct Clip {
 	// What a clip of this name is: "ArcherIdle", "MageAttackSE", "FireballEnd", "carry". Any other name is a shot in
 	// its flight.
 	static const Clip& Named(std::string_view name);
-	static bool IsKnown(std::string_view name);
 };
 
 // Plays the clips of one figure. Events come from its own step of the frame, never from within a call.

@@ -60,7 +60,6 @@ void StageFlow::SetCurrentStage(int32_t stage) {
 	BattleState::Current().battleTime = 0;
 	state.stage = std::max(stage, 1);
 	MyPlayer().SetClearedStageLevel(state.stage - 1);
-	GameFlow::Current().stageChanged(state.stage);
 	ChooseMusic(Util::IsDragonBossStage(state.stage));
 }
 

@@ -236,7 +236,6 @@ void MessageBoxManager::Close() {
 		GoIdle();
 		if (!WindowEntry::MannersOf(gone).keepsPause)
 			GoOn();
-		lastClosed(gone);
 		return;
 	}
 	SetCurrent(top.prevCaller, top.prevBox, top.prevType);

@@ -57,12 +57,11 @@ public:
 	void Made() override;
 	void Step() override;
 
-	Signal<eMessageBoxType> opening;    // before the window is shown: effects and tooltips of others end
-	Signal<eMessageBoxType> opened;     // shown, and about to be filled
-	Signal<eMessageBoxType> closed;     // the one below is not yet current
-	Signal<eMessageBoxType> lastClosed; // none is open any more
-	Signal<> allClosed;                 // by `CloseAll`
-	Signal<eMessageBoxType> missing;    // asked for, but not built yet
+	Signal<eMessageBoxType> opening; // before the window is shown: effects and tooltips of others end
+	Signal<eMessageBoxType> opened;  // shown, and about to be filled
+	Signal<eMessageBoxType> closed;  // the one below is not yet current
+	Signal<> allClosed;              // by `CloseAll`
+	Signal<eMessageBoxType> missing; // asked for, but not built yet
 
 private:
 	// An open window and what was below it at the time.

@@ -273,7 +273,7 @@ TEST_F(UnitsTest, SkillsGrowAndCostWithTheirLevel) {
 TEST_F(UnitsTest, AMonsterOfTheStageLeavesItsReward) {
 	GameState::Current().stage = 100;
 	int32_t killed = 0, dropped = 0;
-	BattleSignals::Current().monsterKilled.Connect(&units, [&](Unit&) { killed++; });
+	PlayerSignals::Current().questCounted.Connect(&units, [&](eQuestID, int64_t) { killed++; });
 	PlayerSignals::Current().itemDropped.Connect(&units, [&](const AssetInfoClass&) { dropped++; });
 	Stand(eUnitTeam::Ally, A);
 	const int64_t silver = player.GetAssetAmount(eAssetType::Silver);

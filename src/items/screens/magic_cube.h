@@ -90,7 +90,6 @@ private:
 	Ref<Node> circle;
 	Ref<Node> cube;
 	Ref<Node> flash;
-	Ref<Sprite> productIcon;
 	std::vector<Ref<Label>> productTitle;
 	std::vector<Ref<Label>> productDescript;
 	Ref<Node> materialGrid;
@@ -103,8 +102,8 @@ private:
 	Ref<Button> runButton;
 	Ref<Sprite> assetIcon;
 	Ref<Label> assetAmount;
-	BIND(MagicCube, productUI, circle, cube, flash, productIcon, productTitle, productDescript, materialGrid,
-	     autoSelect, fixedSlots, slotTitle, firstSign, scrollView, grid, runButton, assetIcon, assetAmount)
+	BIND(MagicCube, productUI, circle, cube, flash, productTitle, productDescript, materialGrid, autoSelect, fixedSlots,
+	     slotTitle, firstSign, scrollView, grid, runButton, assetIcon, assetAmount)
 	HANDLERS(MagicCube, OnClick_Run, OnClick_AutoSelectMaterial, OnClick_ProductDesc)
 
 	CellList<MagicCubeProductItem> productList{"MagicCubeProductItem"};
