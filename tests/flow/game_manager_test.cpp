@@ -164,7 +164,7 @@ TEST_F(StartTest, EachPlaceOfTheCourseHasAFeature) {
 		};
 		(look(orders), ...);
 	};
-	expectTaken(flow.start, flow.firstStage, flow.greetings, flow.frame, flow.battle, flow.screen, flow.second,
-	            flow.backKeyFirst, flow.backKey, flow.fieldTouch, flow.stageGoldFactor, flow.stageGold,
+	expectTaken(flow.start, flow.firstStage, flow.signs, flow.greetings, flow.frame, flow.battle, flow.screen,
+	            flow.second, flow.backKeyFirst, flow.backKey, flow.fieldTouch, flow.stageGoldFactor, flow.stageGold,
 	            flow.skippedStages);
 }
