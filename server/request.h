@@ -49,6 +49,7 @@ inline int64_t ReadNumber(std::string_view text) {
 }
 
 // Stored times are in seconds, as those of `Request::Seconds`.
+inline constexpr int64_t hour = 3'600, day = 24 * hour;
 inline DateTime TimeAt(int64_t seconds) {
 	return DateTime(std::chrono::seconds(seconds));
 }

@@ -5,8 +5,7 @@
 
 namespace {
 
-constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-constexpr int64_t betweenNotes = minute;
+constexpr int64_t betweenNotes = 60;
 constexpr int64_t longestBreak = 3 * day; // less than guilds wait for somebody
 constexpr int64_t inexact = hour;         // by so much a right clock may differ from one before it
 

@@ -1,6 +1,7 @@
 #include "engine/random.h"
 #include "engine/utf8.h"
 #include "foundation/names.h"
+#include "guild/guild_membership.h"
 #include "guild/guild_requests.h"
 #include "guild/user_guild_info.h"
 #include "heroes/hero_record.h"
@@ -21,12 +22,13 @@ namespace {
 
 constexpr size_t listedGuilds = 50;
 constexpr int32_t rowsOfPage = 30;
-constexpr int32_t longestName = 40, longestText = 500, marks = 49;
+constexpr int32_t longestName = 40, longestText = 500;
 constexpr int32_t narrowestName = 20, widestName = 114;
 constexpr int64_t slowestDecision = 600; // of a made-up master
 
 void CheckTexts(const std::string& welcome, const std::string& message, int32_t mark) {
-	if (Utf8::Count(welcome) > longestText || Utf8::Count(message) > longestText || mark < 1 || mark > marks)
+	if (Utf8::Count(welcome) > longestText || Utf8::Count(message) > longestText || mark < 1 ||
+	    mark > GuildMembership::marks)
 		throw Refusal{Refusal::unreadable};
 }
 
@@ -424,7 +426,7 @@ static void TellOfGuild(const Request& request, CheckConnectClass& reply) {
 	reply.researchConfirmed = !HasNewResearch(request);
 	const int64_t now = request.Seconds();
 	if (request.database.ReadNumber("SELECT COUNT(*) FROM guild_member WHERE account = ? AND seen < ?",
-	                                request.account.number, now - now % 86'400) == 0)
+	                                request.account.number, now - now % day) == 0)
 		return;
 	Guilds guilds(request);
 	if (Guild* const guild = guilds.Joined()) {

@@ -15,7 +15,7 @@ using enum eServerAPIType;
 
 namespace {
 
-constexpr int64_t day = 86'400, reportStays = 3 * day;
+constexpr int64_t reportStays = 3 * day;
 constexpr int32_t lastTrades = 10;
 constexpr int32_t longestComment = 500;
 

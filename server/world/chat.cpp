@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int64_t justNow = 1800, past = 2 * 3600, day = 86'400;
+constexpr int64_t justNow = 1800, past = 2 * hour;
 constexpr int32_t shortestPause = 120, longestPause = 600;
 constexpr int32_t fastestAnswer = 10, slowestAnswer = 50;
 constexpr int32_t experienced = 100; // from which stage on people answer

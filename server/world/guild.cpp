@@ -132,12 +132,12 @@ int64_t Guild::StartResearch(GuildMember& member, eUserResearchType type, int64_
 		return 0;
 	member.research = int32_t(type);
 	member.researchStart = now;
-	member.researchEnd = now + int64_t(researches.user[size_t(type)]->GetBaseResearchHour()) * 3'600;
+	member.researchEnd = now + int64_t(researches.user[size_t(type)]->GetBaseResearchHour()) * hour;
 	return member.researchEnd;
 }
 
 void Guild::FinishResearch(GuildMember& member) {
-	const auto hours = int32_t((member.researchEnd - member.researchStart) / 3'600);
+	const auto hours = int32_t((member.researchEnd - member.researchStart) / hour);
 	userExperience[size_t(member.research)] += UserGuildUserResearchInfo::expOfOne;
 	member.research = GuildMember::noResearch;
 	if (const int32_t month = MonthOf(member.researchEnd); std::exchange(member.month, month) != month)

@@ -5,6 +5,7 @@
 #include "foundation/record.h"
 #include "guild/guild_battle_records.h"
 #include "guild/guild_research_info.h"
+#include "server/request.h"
 
 #include <array>
 #include <cstdint>
@@ -28,7 +29,7 @@ struct GuildMember {
 	FIELDS(GuildMember, number, joined, lastSeen, hero, hours, month, research, researchStart, researchEnd)
 
 	bool IsPlayer() const;
-	bool WasHere(int64_t now) const { return lastSeen / 86'400 == now / 86'400; }
+	bool WasHere(int64_t now) const { return lastSeen / day == now / day; }
 };
 
 struct GuildExperience {

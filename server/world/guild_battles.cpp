@@ -3,6 +3,7 @@
 #include "server/goods.h"
 #include "server/world/contests.h"
 #include "server/world/mails.h"
+#include "server/world/matches.h"
 #include "server/world/profiles.h"
 
 #include <algorithm>
@@ -12,8 +13,7 @@ using namespace CommonDefinition;
 
 namespace {
 
-constexpr int32_t searched = -1, open = 0, won = 1, lost = 2;
-constexpr int64_t shortestFight = 15, latestReport = 1'800, day = 86'400;
+constexpr int32_t searched = -1; // and not yet begun
 constexpr size_t nearbyGuilds = 5;
 constexpr int32_t rememberedGuilds = 3, listedBattles = 50;
 
@@ -34,11 +34,11 @@ void GuildBattles::Settle(Guild& guild) {
 	std::vector<Forgotten> battles;
 	Rows rows = request.database.Read("SELECT id, attacker, time FROM guild_fight WHERE guild = ? AND attacked = 0 "
 	                                  "AND result = 0 AND time < ?",
-	                                  guild.number, now - shortestFight);
+	                                  guild.number, now - Matches::shortestFight);
 	while (rows.Next())
 		battles.push_back({rows.Number(0), int32_t(rows.Number(1)), rows.Number(2)});
 	for (const Forgotten& battle : battles)
-		request.database.Do("UPDATE guild_fight SET result = ?, change = ? WHERE id = ?", lost,
+		request.database.Do("UPDATE guild_fight SET result = ?, change = ? WHERE id = ?", Matches::lost,
 		                    guild.Fight(battle.attacker, false, battle.time), battle.id);
 }
 
@@ -131,7 +131,7 @@ bool GuildBattles::Begin(const Guild& guild) {
 	    guild.number, request.account.number, searched);
 	if (battle == 0 || !MayFight(guild))
 		return false;
-	request.database.Do("UPDATE guild_fight SET result = ?, time = ?, request = ? WHERE id = ?", open, now,
+	request.database.Do("UPDATE guild_fight SET result = ?, time = ?, request = ? WHERE id = ?", Matches::open, now,
 	                    request.number, battle);
 	SendMail(request, request.account.number, "길드전 보상", request.now,
 	         {{eAssetType::Gold, GUILD_BATTLE_REWARD_GOLD}}, request.number);
@@ -151,11 +151,11 @@ void GuildBattles::Win(Guild& guild, int32_t battle) {
 		result = int32_t(rows.Number(1));
 		change = int32_t(rows.Number(2));
 	}
-	if (result == won || time < now - latestReport)
+	if (result == Matches::won || time < now - Matches::latestReport)
 		return;
-	if (result == lost)
+	if (result == Matches::lost)
 		guild.TakeBackLoss(change, time);
-	request.database.Do("UPDATE guild_fight SET result = ?, change = ? WHERE id = ?", won,
+	request.database.Do("UPDATE guild_fight SET result = ?, change = ? WHERE id = ?", Matches::won,
 	                    guild.Fight(request.account.number, true, time), battle);
 }
 

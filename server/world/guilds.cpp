@@ -1,6 +1,7 @@
 #include "server/world/guilds.h"
 
 #include "engine/random.h"
+#include "guild/guild_membership.h"
 #include "guild/user_guild_info.h"
 #include "server/goods.h"
 #include "server/main_servers.h"
@@ -20,7 +21,6 @@ using namespace CommonDefinition;
 
 namespace {
 
-constexpr int64_t hour = 3'600, day = 24 * hour;
 constexpr int64_t longestPast = 30 * day;
 constexpr int64_t pastOfJoined = 2 * day; // that a guild has when its first player comes
 constexpr int64_t masterAway = 7 * day, heirSeen = 3 * day;
@@ -30,7 +30,6 @@ constexpr int32_t roomy = 10; // free places up to which newcomers come as they 
 constexpr int64_t settling = 7 * day;
 constexpr int32_t leavingOf = 40; // one of so many members, each day
 constexpr int32_t leastShare = 3; // of what the weakest member reached: a newcomer has one of so many parts at least
-constexpr int32_t marks = 49;
 constexpr uint64_t aboutGuild = 6'000'000, aboutGuildDay = 7'000'000, aboutScore = 8'000'000, aboutMark = 9'000'000;
 
 struct GuildTextsClass {
@@ -126,7 +125,7 @@ struct MadeUpGuild {
 	const GuildTextsClass& OwnTexts() const { return Texts().In(IsKorean()); }
 	GuildBadge Badge() const {
 		return {number, NameAt(OwnTexts(), uint64_t(number) * 7 + population.SeedOf(0) % Guilds::madeUp),
-		        Random(population.SeedOf(number, aboutMark)).Range(1, marks + 1)};
+		        Random(population.SeedOf(number, aboutMark)).Range(1, GuildMembership::marks + 1)};
 	}
 
 	Guild Make() const {

@@ -20,7 +20,6 @@ using AuctionMarket::highestPrice, AuctionMarket::lowestPrice;
 
 namespace {
 
-constexpr int64_t hour = 3'600, day = 24 * hour;
 constexpr int64_t longestPast = 30 * day;
 constexpr int64_t hidden = 300; // how long a new offer is only its owner's to see
 

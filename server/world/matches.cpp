@@ -13,10 +13,6 @@ using namespace CommonDefinition;
 
 namespace {
 
-constexpr int32_t open = 0, won = 1, lost = 2;
-
-constexpr int64_t shortestFight = 15, latestReport = 1'800;
-
 constexpr ptrdiff_t nearbyPlaces = 30;
 constexpr int32_t rememberedOpponents = 5;
 constexpr int32_t easyMatches = 5;
@@ -24,7 +20,7 @@ constexpr double easiest = 0.6, hardestOfEasy = 0.9;
 constexpr size_t triedOpponents = 8;
 
 constexpr int32_t mostAttacksADay = 4;
-constexpr int64_t day = 86'400, longestPast = 30 * day;
+constexpr int64_t longestPast = 30 * day;
 constexpr uint64_t aboutAttacks = 5'000'000;
 
 constexpr std::chrono::days mailStays{7};

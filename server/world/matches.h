@@ -13,6 +13,10 @@
 // have begun the next one, until he tells that he won it.
 class Matches {
 public:
+	// The results of fights as they are stored, and how many seconds these take. Guilds have the same.
+	static constexpr int32_t open = 0, won = 1, lost = 2;
+	static constexpr int64_t shortestFight = 15, latestReport = 1'800;
+
 	explicit Matches(const Request& request);
 
 	// How he stands everywhere. Keeps it in his save record, where others see it.

@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int64_t hour = 3'600, day = 24 * hour;
-
 void ReturnChat(const Request& request, int64_t ahead) {
 	Database& database = request.database;
 	const std::string now = request.Now();

@@ -51,7 +51,7 @@ struct RequestCreateGuildClass {
 	std::string userID;
 	std::string guildName;
 	std::string guildWelcome;
-	int32_t guildMark = 0; // 1 to 49
+	int32_t guildMark = 0; // from 1 to `GuildMembership::marks`
 	bool joinManual = false;
 	eSupportLanguage language{};
 	FIELDS(RequestCreateGuildClass, userID, guildName, guildWelcome, guildMark, BoolToInt(joinManual), language)

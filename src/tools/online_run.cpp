@@ -9,6 +9,7 @@
 #include "foundation/preference_keys.h"
 #include "foundation/time.h"
 #include "guild/guild_battle_records.h"
+#include "guild/guild_membership.h"
 #include "guild/guild_requests.h"
 #include "heroes/simulated_gear.h"
 #include "heroes/user_character_data.h"
@@ -354,7 +355,7 @@ void OnlineRun::LiveInGuild(int today) {
 			return;
 		RequestCreateGuildClass request;
 		request.guildName = "Builders" + std::to_string(today);
-		request.guildMark = today % 49 + 1;
+		request.guildMark = today % GuildMembership::marks + 1;
 		request.joinManual = true;
 		Ask(request);
 		Save();

@@ -58,7 +58,7 @@ public:
 			request.reply(result);
 		}
 		if (request.mark.check == 0)
-			client.number += result ? 10'000 : 1;
+			client.number += result ? Util::stepAfterAnswer : Util::stepAfterLoss;
 	}
 	void AnswerAll() {
 		while (!waiting.empty())

@@ -3,6 +3,7 @@
 #include "data/my_player.h"
 #include "data/player_key.h"
 #include "foundation/locale.h"
+#include "guild/guild_membership.h"
 #include "social/player_identity.h"
 #include "ui/one_by_one.h"
 
@@ -86,7 +87,7 @@ void LadderWindow::ShowSamplePage(const LadderLook& look) {
 		RankingInfoClass place;
 		place.userNo = 1000 + i;
 		place.nickName = names[size_t(i) % std::size(names)];
-		place.portraitIndex = 1 + (look.guilds ? i * 11 % 49 : i * 7 % 52);
+		place.portraitIndex = 1 + (look.guilds ? i * 11 % GuildMembership::marks : i * 7 % 52);
 		place.ranking = i + 1;
 		place.rating = look.thousands ? 1'234'567 / (i + 1) : 3417 - i * 31;
 		place.rankGrade = eRankGrade(std::max(9 - i / 3, 0));
