@@ -138,7 +138,7 @@ void StageJewelManager::StartDay(bool force) {
 }
 
 void StageJewelManager::SaveData(SaveNeed need) const {
-	ServerPrefabData::SetString("StageJewelData", data.ToJson(), true);
+	ServerPrefabData::SetStringWithGoods("StageJewelData", data.ToJson());
 	owner.Save(need);
 }
 

@@ -33,7 +33,7 @@ std::string Util::GetDelayTimeInfoForSummonAD(std::string_view key) {
 }
 
 void Util::SetADDelay(std::string_view key) {
-	ServerPrefabData::SetString(key, GetAddTime(secondsBetweenADs), true);
+	ServerPrefabData::SetStringWithGoods(key, GetAddTime(secondsBetweenADs));
 }
 
 // -- of all

@@ -19,7 +19,7 @@ float GetProgressForAD(std::string_view key);
 std::string GetRemainTimeInfoForSummonAD(std::string_view key);
 // A sentence that tells it.
 std::string GetDelayTimeInfoForSummonAD(std::string_view key);
-// An advert was watched or skipped.
+// An advert was watched or skipped. The wait is stored together with what it has brought.
 void SetADDelay(std::string_view key);
 
 // How long all features wait after an advert that was watched. This stays on the device.

@@ -2,6 +2,7 @@
 
 #include "data/user_data.h"
 #include "engine/game.h"
+#include "foundation/text_hash.h"
 
 namespace {
 
@@ -12,7 +13,7 @@ struct KeptEntries {
 
 } // namespace
 
-// The changed records, in the form that the list has.
+// The changed records and the values that came with goods, in the form that the list has.
 class KeptRecords : public SavePart {
 public:
 	using SavePart::SavePart;
@@ -22,6 +23,7 @@ protected:
 		std::string text;
 		if (!owner.IsMyData())
 			return text;
+		const auto add = [&text](const std::string& entry) { text.append(text.empty() ? "[" : ",").append(entry); };
 		std::vector<Ref<KeptEntry>>& all = Game::Current().Slot<KeptEntries>().all;
 		std::erase_if(all, [](const Ref<KeptEntry>& one) { return !one; });
 		for (const Ref<KeptEntry>& entry : all) {
@@ -37,8 +39,12 @@ protected:
 				entry->changes++;
 			}
 			if (Changed(entry->number, entry->changes))
-				text.append(text.empty() ? "[" : ",").append(ServerPrefabData::SetBySave(entry->key, entry->text));
+				add(ServerPrefabData::SetBySave(entry->key, entry->text));
 		}
+		int64_t number = 0; // below those of the records
+		for (const std::string& entry : ServerPrefabData::GetAllWithGoods())
+			if (Changed(--number, TextHash(entry)))
+				add(entry);
 		return text.empty() ? text : text + ']';
 	}
 	// They come with the list.

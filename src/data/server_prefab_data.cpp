@@ -56,14 +56,20 @@ ServerPrefabInfoClass* ServerPrefabData::Find(std::string_view key, eServerPrefa
 }
 
 bool ServerPrefabData::Set(std::string_view key, eServerPrefabType type, std::string value) {
-	ServerPrefabInfoClass* entry = Find(key, type);
+	const ServerPrefabInfoClass* const entry = Find(key, type);
 	if (entry && entry->v == value)
 		return false;
+	Put(key, type, std::move(value));
+	changed = true;
+	return true;
+}
+
+ServerPrefabInfoClass& ServerPrefabData::Put(std::string_view key, eServerPrefabType type, std::string value) {
+	ServerPrefabInfoClass* entry = Find(key, type);
 	if (!entry)
 		entry = &serverPrefabList.emplace_back(ServerPrefabInfoClass{std::string(key), type, {}});
 	entry->v = std::move(value);
-	changed = true;
-	return true;
+	return *entry;
 }
 
 void ServerPrefabData::Init() {
@@ -93,25 +99,41 @@ static std::string ToJson(const ServerPrefabInfoClass& entry) {
 	       (isNumber ? *entry.v : Util::Serialize(entry.v)) + "}";
 }
 
+void ServerPrefabData::SetIntWithGoods(std::string_view key, int32_t value) {
+	Instance().SetWithGoods(key, eServerPrefabType::eInt, std::to_string(value));
+}
+
+void ServerPrefabData::SetStringWithGoods(std::string_view key, std::string_view value) {
+	Instance().SetWithGoods(key, eServerPrefabType::eString, std::string(value));
+}
+
+void ServerPrefabData::SetWithGoods(std::string_view key, eServerPrefabType type, std::string value) {
+	Put(key, type, std::move(value));
+	if (const auto [name, isNew] = ofSaves.emplace(key, type); isNew)
+		withGoods.push_back(*name);
+}
+
 bool ServerPrefabData::LeaveToSaves(const std::string& key) {
-	Instance().ofSaves.insert(key);
+	Instance().ofSaves.emplace(key, eServerPrefabType::eString);
 	return Instance().inited;
 }
 
 std::string ServerPrefabData::SetBySave(const std::string& key, std::string value) {
-	ServerPrefabData& list = Instance();
-	ServerPrefabInfoClass* entry = list.Find(key, eServerPrefabType::eString);
-	if (!entry)
-		entry = &list.serverPrefabList.emplace_back(ServerPrefabInfoClass{key, eServerPrefabType::eString, {}});
-	entry->v = std::move(value);
-	return ::ToJson(*entry);
+	return ::ToJson(Instance().Put(key, eServerPrefabType::eString, std::move(value)));
+}
+
+std::vector<std::string> ServerPrefabData::GetAllWithGoods() {
+	std::vector<std::string> entries;
+	for (const auto& [key, type] : Instance().withGoods)
+		entries.push_back(::ToJson(*Instance().Find(key, type)));
+	return entries;
 }
 
 // The server keeps what is missing here.
 std::string ServerPrefabData::ToJson() const {
 	std::string text;
 	for (const ServerPrefabInfoClass& entry : serverPrefabList)
-		if (entry.serverPrefabType != eServerPrefabType::eString || !ofSaves.contains(entry.key))
+		if (!ofSaves.contains({entry.key, entry.serverPrefabType}))
 			text.append(text.empty() ? "[" : ",").append(::ToJson(entry));
 	for (const std::string& entry : serverPrefabList.unread)
 		text.append(text.empty() ? "[" : ",").append(entry);

@@ -8,6 +8,8 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 struct WWWResult;
 
@@ -34,11 +36,19 @@ public:
 	// Saves what was set without saving.
 	static void SetSaveData();
 
-	// A text that goes to the server within the save of the game, and never with the list. Tells whether the list is
-	// there: before that none may.
+	// For a value that belongs to goods, like the mark of a used free summon: the next save of the game takes both to
+	// the server. It never goes with the list.
+	static void SetIntWithGoods(std::string_view key, int32_t value);
+	static void SetStringWithGoods(std::string_view key, std::string_view value);
+
+	// What goes that way; only the saves ask.
+
+	// Of a text. Tells whether the list is there: before that none may.
 	static bool LeaveToSaves(const std::string& key);
 	// Gives the entry as it stands in the list.
 	static std::string SetBySave(const std::string& key, std::string value);
+	// The values that came with goods, always in the same order.
+	static std::vector<std::string> GetAllWithGoods();
 
 	// Asks for the list, once. Until it is there nothing is sent: that would replace what the server has.
 	void Init();
@@ -51,7 +61,11 @@ public:
 	bool IsSaved() const { return !saving && !changed; }
 
 private:
+	using Name = std::pair<std::string, eServerPrefabType>;
+
 	ServerPrefabInfoClass* Find(std::string_view key, eServerPrefabType type);
+	ServerPrefabInfoClass& Put(std::string_view key, eServerPrefabType type, std::string value);
+	void SetWithGoods(std::string_view key, eServerPrefabType type, std::string value);
 	// Tells whether the value is new.
 	bool Set(std::string_view key, eServerPrefabType type, std::string value);
 	void TakeList(const SafeList<ServerPrefabInfoClass>* received);
@@ -61,7 +75,8 @@ private:
 	void OnSaved(const WWWResult& reply);
 
 	SafeList<ServerPrefabInfoClass> serverPrefabList;
-	std::set<std::string> ofSaves; // keys of texts
+	std::set<Name> ofSaves;
+	std::vector<Name> withGoods; // those of them that are no records
 	bool isBeingCalled = false;
 	bool saving = false;  // a list is on its way
 	bool changed = false; // since the last list was sent

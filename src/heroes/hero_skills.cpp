@@ -81,6 +81,6 @@ void UserCharacterData::DoReturnSkillCost() {
 	}
 	if (refund.amount > 0)
 		Util::SendMail(owner, "전체 영웅 스킬 리셋 환급 골드", {refund});
-	ServerPrefabData::SetInt(marker, 1);
+	ServerPrefabData::SetIntWithGoods(marker, 1);
 	owner.Save(SaveNeed::High);
 }

@@ -229,9 +229,8 @@ RecallResult CardData::DoRecall(int32_t count, eRecallPayment payment) {
 	owner.Tell(&PlayerSignals::questCounted, RulesOf(cardType).summoned, 1);
 	if (owner.IsMyData())
 		GuideState::Current().taskDone(RulesOf(cardType).mission);
-	owner.Save(SaveNeed::High);
-	// After the cards: a game that ends between the two loses no free summon.
 	if (freeRecall)
-		ServerPrefabData::SetInt(freeRecall, 1);
+		ServerPrefabData::SetIntWithGoods(freeRecall, 1);
+	owner.Save(SaveNeed::High);
 	return result;
 }

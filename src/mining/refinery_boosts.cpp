@@ -18,7 +18,7 @@ int64_t GetRemainSecs(const char* key) {
 }
 
 void AddMinutes(const char* key, int32_t minutes) {
-	ServerPrefabData::SetString(key, Util::GetAddTime(GetRemainSecs(key) + int64_t(minutes) * 60), true);
+	ServerPrefabData::SetStringWithGoods(key, Util::GetAddTime(GetRemainSecs(key) + int64_t(minutes) * 60));
 }
 
 std::string GetSwitchKey() {
@@ -68,7 +68,7 @@ void Util::SwitchOnAutoRefineAtFirst() {
 void Util::BringBackRefineryBoosts(int64_t ahead) {
 	for (const char* key : {speedUp, autoRefine})
 		if (const int64_t left = GetRemainSecs(key); left > 0)
-			ServerPrefabData::SetString(key, GetAddTime(left - ahead), true);
+			ServerPrefabData::SetStringWithGoods(key, GetAddTime(left - ahead));
 }
 
 bool Util::IsAllEnabledAutoRefine() {

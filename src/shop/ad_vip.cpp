@@ -106,7 +106,7 @@ void ADVIP::SetVIPData(const ADVIPData& newData) {
 }
 
 void ADVIP::Store() {
-	ServerPrefabData::SetString(key, Util::Serialize(*data), true);
+	ServerPrefabData::SetStringWithGoods(key, Util::Serialize(*data));
 }
 
 void ADVIP::UpdateDay() {

@@ -1,5 +1,6 @@
 #include "data/kept_record.h"
 
+#include "data/ad_delays.h"
 #include "data/data_manager.h"
 #include "engine/game.h"
 #include "foundation/game_state.h"
@@ -36,11 +37,11 @@ struct KeptRecordTest : testing::Test {
 	}
 
 	// What the server has.
-	std::string Stored() {
+	std::string Stored(std::string_view key = "Gifts") {
 		const auto list =
 		    Util::Deserialize<std::vector<ServerPrefabInfoClass>>(link.client.Call(GetServerPrefabData).text).value();
 		for (const ServerPrefabInfoClass& entry : list)
-			if (entry.key == "Gifts")
+			if (entry.key == key)
 				return entry.v.value();
 		return "";
 	}
@@ -68,6 +69,24 @@ TEST_F(KeptRecordTest, AChangeIsStoredTogetherWithItsGoods) {
 	BeginSave();
 	link.Answer();
 	EXPECT_EQ(Stored(), R"({"0":{"o":"7"},"1":""})");
+}
+
+TEST_F(KeptRecordTest, AnAdvertsWaitIsStoredTogetherWithItsGoods) {
+	constexpr const char* key = "SummonADHero";
+	Util::SetADDelay(key);
+	ServerPrefabData::SetInt("GuildGift", 1); // the list goes out before the next save
+	link.AnswerAll();
+	EXPECT_EQ(Stored(key), "");
+	BeginSave();
+	link.Answer(Fate::Lost);
+	EXPECT_EQ(Stored(key), "");
+	for (int i = 0; i < 2; i++) {
+		BeginSave();
+		link.Answer();
+		EXPECT_EQ(Stored(key), ServerPrefabData::GetString(key));
+		game.clock.Advance(60);
+		Util::SetADDelay(key);
+	}
 }
 
 // Only the server knows whether it has the goods, and so it has the mark with them.

@@ -271,6 +271,7 @@ TEST_F(CardsTest, ABeginnerSummonsOnceForNothing) {
 	EXPECT_TRUE(done.empty());
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).cards.size(), 20u);
 	EXPECT_EQ(done, std::vector{eMissionID::SummoningHero});
+	EXPECT_TRUE(ServerPrefabData::Instance().IsSaved()) << "the mark waits for the save of the cards";
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Free).outcome, eOutcome::NotOffered);
 	EXPECT_EQ(heroCards.DoRecall(20, eRecallPayment::Jewel).cards.size(), 20u);
 	EXPECT_EQ(ServerPrefabData::GetString("SummonADHero"), Util::GetAddTime(1800));
