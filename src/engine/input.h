@@ -60,7 +60,8 @@ public:
 	// Something with buttons closes by itself. Who was about to tap one of them means nothing that lay below; a tap
 	// that takes away what it meant guards its own place.
 	void Closes(const Node& panel);
-	// Something with buttons comes over the game. Who taps at this moment still means what lay there.
+	// Something with buttons comes over the game, or the rows of a list move up. Who taps at this moment still means
+	// what lay there.
 	void Opens();
 
 	// A button that is not quiet was used: whoever plays its sound listens.

@@ -1,15 +1,20 @@
 #include "data/my_player.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "engine/preferences.h"
 #include "engine/sprite.h"
 #include "foundation/preference_keys.h"
+#include "guild/guild_requests.h"
+#include "guild/user_guild_data.h"
 #include "modes/common_data.h"
+#include "social/block_list_manager.h"
 #include "social/ranking_records.h"
 #include "tests/modes/match_server.h"
 #include "tools/sample_game.h"
 #include "ui/doors/social.h"
 #include "ui/message_box_manager.h"
 #include "ui/select_ui.h"
+#include "ui/tabs.h"
 
 #include <gtest/gtest.h>
 
@@ -139,4 +144,34 @@ TEST_F(PeopleWindowsTest, AProfileThatFailsCanBeAskedForAgain) {
 	game.Run(0.5f);
 	EXPECT_FALSE(Windows().IsActiveMessageBox()) << "it makes no sense";
 	Log::SetPrinting(true);
+}
+
+TEST_F(PeopleWindowsTest, ASecondQuickTapMeansNobodyWhoHasMovedUp) {
+	const auto tapTwice = [this](const char* list) {
+		for (int tap = 0; tap < 2; tap++) {
+			const Node& first = *Window().FindBelow(list)->Children().front();
+			game.input.Tap(*first.GetAllInChildren<Button>().back()->GetNode());
+			game.Run(0.14f);
+		}
+	};
+	BlockListManager& blocked = BlockListManager::Instance();
+	for (int32_t number = 1; number <= 3; number++)
+		blocked.AddBlockList({7, number}, "Player", 5);
+	Open(eMessageBoxType::ChatBlockList);
+	tapTwice("grid");
+	EXPECT_EQ(blocked.GetBlockList().size(), 2u);
+	Windows().CloseAll();
+
+	UserGuildData& guild = Mine<UserGuildData>();
+	guild.SetMaster({Util::GetMainServerNo(), Util::GetUserNo()});
+	GuildRequestJoinListClass applicants;
+	for (int32_t number = 1; number <= 3; number++)
+		applicants.userList.push_back({number, 7, number, "Player", 1, 0, "us", 1, 0, {}});
+	server.answers[eServerAPIType::RequestGuildRequestJoinList] = Util::Serialize(applicants);
+	server.answers[eServerAPIType::RequestGuildRequestJoinDecision] = R"({"1":1})";
+	Open(eMessageBoxType::GuildManage);
+	Window().GetAllInChildren<TabControlItem>().at(2)->OnClick_Tab();
+	game.Run(0.5f);
+	tapTwice("requestGrid");
+	EXPECT_EQ(server.sent[eServerAPIType::RequestGuildRequestJoinDecision], 1);
 }

@@ -1,6 +1,8 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
 #include "data/my_player.h"
+#include "engine/game.h"
+#include "engine/input.h"
 #include "engine/panel.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -216,6 +218,7 @@ private:
 				return PlayerKey{info.userServer, info.userNo} == applicant;
 			});
 			ShowRequests();
+			Game::Current().input.Opens();
 		};
 		Util::BeginGuildPress(Mine<GuildMembership>().Decide(applicant, accept, Util::WaitForGuild(*this, forget)));
 	}

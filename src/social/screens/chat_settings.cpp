@@ -1,3 +1,5 @@
+#include "engine/game.h"
+#include "engine/input.h"
 #include "engine/window.h"
 #include "foundation/game_option.h"
 #include "foundation/names.h"
@@ -57,8 +59,10 @@ class ChatBlockList : public Window {
 public:
 	void Made() override {
 		BlockListManager::Instance().changed.Connect(this, [this] {
-			if (Active())
-				ShowList();
+			if (!Active())
+				return;
+			ShowList();
+			Game::Current().input.Opens();
 		});
 	}
 	void Show() {
