@@ -168,6 +168,7 @@ void UserGuildData::TakeResearchInfo(const UserGuildResearchInfoClass* reply) {
 	for (const UserGuildResearchUserInfoClass& entry : reply->userResearchList)
 		if (size_t(entry.index) < userResearchList.size())
 			userResearchList[size_t(entry.index)]->Set(entry);
+	changed();
 }
 
 // -- membership

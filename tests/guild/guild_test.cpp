@@ -137,6 +137,16 @@ TEST_F(GuildTest, AMemberGainsUntilTheMasterRemovesHim) {
 	EXPECT_EQ(Sent(), Requests());
 }
 
+TEST_F(GuildTest, WhoJoinsSeesWhatTheGuildHasResearched) {
+	UserGuildData& guild = Load();
+	int32_t seen = 0;
+	guild.changed.Connect(&link, [&] { seen = guild.GetUserResearchValue(eUserResearchType::StageDefence); });
+	link.replies = {{RequestGuildInfo, GuildOf(5)}, {RequestGuildResearchInfo, R"({"1":[{"0":0,"1":110}]})"}};
+	guild.RequestGuildInfo(true);
+	link.AnswerAll();
+	EXPECT_EQ(seen, 2);
+}
+
 TEST_F(GuildTest, TheMasterLeadsTheEliteSquad) {
 	Load();
 	const std::string master = Format(R"(,"14":{0},"5":{1})", Util::GetMainServerNo(), Util::GetUserNo());
