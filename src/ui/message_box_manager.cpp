@@ -106,7 +106,10 @@ bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, const st
 	                  WindowEntry::MannersOf(type).fadesIn ? PopupAnimationType::OpenEffectType2
 	                                                       : PopupAnimationType::Open);
 	opened(type);
+	const bool ran = !GameState::Current().pause;
 	fill(*box->Get<Window>());
+	if (currentBox == box)
+		stack.back().pauses = ran && GameState::Current().pause;
 	return true;
 }
 
@@ -224,18 +227,20 @@ void MessageBoxManager::Close() {
 		return;
 	Record top = stack.back();
 	stack.pop_back();
+	bool paused = top.pauses;
 	// Windows that hid themselves meanwhile go as well, or touches would reach an invisible one.
 	while (!stack.empty() && !(top.prevBox && top.prevBox->ActiveSelf())) {
 		top = stack.back();
 		stack.pop_back();
+		paused |= top.pauses;
 	}
 	const eMessageBoxType gone = currentType;
 	closed(gone);
 	Hide(currentBox.Get());
+	if ((stack.empty() || paused) && !WindowEntry::MannersOf(gone).keepsPause)
+		GoOn();
 	if (stack.empty()) {
 		GoIdle();
-		if (!WindowEntry::MannersOf(gone).keepsPause)
-			GoOn();
 		return;
 	}
 	SetCurrent(top.prevCaller, top.prevBox, top.prevType);
@@ -252,6 +257,8 @@ void MessageBoxManager::Close(eMessageBoxType type) {
 	if (open == stack.end())
 		return;
 	const Ref<Node> box = open->box;
+	if (open->pauses)
+		GoOn();
 	Restack(type);
 	Hide(box.Get());
 	closed(type);

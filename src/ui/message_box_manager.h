@@ -72,6 +72,7 @@ private:
 		Ref<iMessageBox> prevCaller{};
 		Ref<Node> prevBox{};
 		eMessageBoxType prevType = eMessageBoxType::None;
+		bool pauses = false; // the game ran until this window came
 	};
 
 	void Answer(const Node* window, eMessageBoxResult result);

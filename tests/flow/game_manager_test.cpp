@@ -9,6 +9,7 @@
 #include "modes/offline_battle_manager.h"
 #include "tests/flow/start_test.h"
 #include "ui/device_manager.h"
+#include "ui/doors/dialogs.h"
 
 namespace {
 
@@ -62,10 +63,14 @@ TEST_F(GameManagerTest, TheWayToTheFirstFightEndsInFiveSeconds) {
 	EXPECT_EQ(ServerPrefabData::GetInt("ResetSkillCost"), 1);
 
 	MessageBoxManager& windows = MessageBoxManager::Instance();
-	windows.Show(nullptr, eMessageBoxType::SyncToServer);
-	EXPECT_TRUE(state.IsPause()) << "the fight waits for the server's clock";
-	windows.Close(eMessageBoxType::SyncToServer);
-	EXPECT_FALSE(state.IsPause());
+	for (const bool isReading : {false, true}) {
+		if (isReading)
+			Open::SimpleOK(nullptr, "text");
+		windows.Show(nullptr, eMessageBoxType::SyncToServer);
+		EXPECT_TRUE(state.IsPause()) << "the fight waits for the server's clock";
+		windows.Close(eMessageBoxType::SyncToServer);
+		EXPECT_FALSE(state.IsPause()) << "and not for a window that stays";
+	}
 }
 
 TEST_F(GameManagerTest, AfterASleepTheServersTimeIsAskedForAnew) {
