@@ -145,11 +145,10 @@ void UserGuildData::SetGuildInfo(UserGuildInfo info) {
 			research->Set({});
 	}
 	LinkState::Current().guildNo = guildInfo.guildNo;
-	if (IsJoinedGuild()) {
-		owner.userSaveData.guildName = guildInfo.guildName;
-		owner.userSaveData.guildMark = guildInfo.guildMark;
-		RequestGuildResearchInfo();
-	}
+	owner.userSaveData.guildNo = guildInfo.guildNo;
+	owner.userSaveData.guildName = guildInfo.guildName;
+	owner.userSaveData.guildMark = guildInfo.guildMark;
+	RequestGuildResearchInfo();
 	changed();
 }
 

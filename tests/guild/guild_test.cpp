@@ -97,6 +97,7 @@ TEST_F(GuildTest, AMemberGainsUntilTheMasterRemovesHim) {
 	const std::string research = R"({"0":[{"0":3,"1":6},{"0":99,"1":5},{"0":-1,"1":5}],"1":[{"0":0,"1":110}]})";
 	UserGuildData& guild = Join(GuildOf(5), research);
 	const UserSaveData& player = MyPlayer().userSaveData;
+	EXPECT_EQ(player.guildNo, 7);
 	EXPECT_EQ(player.guildName, "Wolves {0}");
 	EXPECT_EQ(player.guildMark, 3);
 	EXPECT_EQ(LinkState::Current().guildNo, 7);
@@ -130,6 +131,8 @@ TEST_F(GuildTest, AMemberGainsUntilTheMasterRemovesHim) {
 	link.AnswerAll();
 	EXPECT_FALSE(guild.IsJoinedGuild());
 	EXPECT_EQ(LinkState::Current().guildNo, 0);
+	EXPECT_EQ(player.guildNo, 0);
+	EXPECT_EQ(player.guildName, "") << "his profile says so, too";
 	EXPECT_EQ(StageGold(), 0);
 	EXPECT_EQ(guild.GetMasterEffectValue(eMasterResearchType::StageGoldIncrease), 0) << "items drop as without a guild";
 	Sent();
