@@ -105,8 +105,10 @@ void ChatManager::Init() {
 	languages.AddLanguage();
 	open = GetOpenChannel();
 	languages.changed.Connect(this, &ChatManager::Reopen);
-	// Who leaves his guild while he reads its lines is led away from them.
+	// Who leaves his guild while he reads its lines is led away from them, and has no news from there any more.
 	Mine<UserGuildData>().changed.Connect(this, [this] {
+		if (!Mine<UserGuildData>().IsJoinedGuild())
+			news[size_t(Guild)] = false;
 		if (shown)
 			Reopen();
 	});

@@ -202,6 +202,8 @@ TEST_F(ChatTest, NewsAreTellingByChannelAndLanguage) {
 	Check(4, {6, 8}, {3, 0});
 	EXPECT_EQ(Told(), "") << "the world's alarm is off at first";
 	EXPECT_EQ(Marks(), "NWG EN");
+	player.Get<UserGuildData>().SetLeftGuild();
+	EXPECT_EQ(Marks(), "NW- EN") << "what his old guild writes is no news for him";
 }
 
 TEST_F(ChatTest, ASilentGuildSilencesNobodyElse) {
