@@ -1,6 +1,7 @@
 #include "data/common_definition.h"
 #include "data/data_manager.h"
 #include "data/my_player.h"
+#include "engine/fonts.h"
 #include "engine/game.h"
 #include "engine/input.h"
 #include "engine/panel.h"
@@ -169,14 +170,20 @@ private:
 			           Locale::Text("그래도 길드를 탈퇴할까요?")),
 			    [this, &membership] { return membership.Leave(Util::WaitForGuild(*this, {})); });
 		} else {
-			Ask(Locale::Text("해당 길드원을 추방할까요?"),
+			Ask(About(member, "해당 길드원을 추방할까요?"),
 			    [this, &membership, member] { return membership.Remove(member, Util::WaitForGuild(*this, {})); });
 		}
 	}
 
 	void AskToHandOver(const PlayerKey& member) {
-		Ask(Locale::Text("해당 길드원에게 길드 마스터 권한을 위임할까요?"),
+		Ask(About(member, "해당 길드원에게 길드 마스터 권한을 위임할까요?"),
 		    [this, member] { return Mine<GuildMembership>().HandOver(member, Util::WaitForGuild(*this, {})); });
+	}
+
+	// A finger easily takes the wrong one of twenty.
+	static std::string About(const PlayerKey& member, const char* question) {
+		const GuildUserInfo* const info = Mine<UserGuildData>().guildInfo.GetMemberInfo(member.server, member.no);
+		return Format("{0}\r\n\r\n{1}", Markup::Escape(info ? info->userNickName : ""), Locale::Text(question));
 	}
 
 	void Ask(std::string question, std::function<Outcome()> act) {
