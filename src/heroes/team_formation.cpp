@@ -91,7 +91,11 @@ void TeamFormation::SetAutoPosition(Random& random) {
 	const HeroList candidates = heroes.GetPurchasedCharacterList(false, formation);
 	const int32_t drawn = random.Range(0, count);
 	auto best = places;
-	int64_t most = -1;
+	// A team that stands there already gives way to no weaker one.
+	const bool isFree = std::ranges::all_of(GetAllocatedHeroList(), [&](const UserCharacterInfo* hero) {
+		return std::ranges::count(candidates, hero) > 0;
+	});
+	int64_t most = isFree ? GetBattlePower() - 1 : -1;
 	// The drawn one comes first, and wins among equal ones.
 	for (int32_t next = 0; next < count; next++) {
 		FollowPlan((drawn + next) % count, candidates);

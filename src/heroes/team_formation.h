@@ -28,7 +28,8 @@ public:
 	void SetEmpty(eUnitPosition position) { places[Slot(position)] = {}; }
 
 	// Fills the team anew by the plan of five that gives the most battle power, with the strongest hero of each job.
-	// Chance decides between equal ones. A player without heroes for any plan gets an empty team.
+	// Chance decides between equal ones. A player without heroes for any plan gets an empty team, and a stronger team
+	// stays as it is.
 	void SetAutoPosition(Random& random);
 
 	bool CanApply() const { return !GetAllocatedHeroList().empty(); }

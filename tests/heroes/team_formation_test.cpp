@@ -62,6 +62,15 @@ TEST_F(TeamTest, EachNumberOfHeroesHasItsPlaces) {
 	EXPECT_EQ(team.GetHero(I), &Hero(NewMagician1));
 	PlaceByPlan(3);
 	EXPECT_EQ(Taken(), "123456789") << "the fourth plan would leave two of them at home";
+
+	// A team that no plan gives: two of the same job.
+	Hero(NewMagician1).silverLevel = 500;
+	Hero(NewMagician2).silverLevel = 400;
+	Hero(NewMagician2).SetPurchased(true);
+	team.Place(Hero(NewMagician2), A);
+	const int64_t power = team.GetBattlePower();
+	PlaceByPlan(0);
+	EXPECT_EQ(team.GetBattlePower(), power);
 }
 
 TEST_F(TeamTest, TheStrongestOfEachJobIsPlaced) {
