@@ -227,8 +227,8 @@ Outcome OfflineBattleManager::ClaimItems() {
 	const InventoryManager& bag = owner.Get<InventoryManager>();
 	bool moved = false;
 	for (ItemInfo& item : pending.known) {
-		if (bag.IsFullInventory())
-			break;
+		if (bag.GetRoomFor(item) == 0) // materials join their stack in a full bag, too
+			continue;
 		AssetInfoClass reward = Util::ToReward(item);
 		item.itemCount = Util::AddItem(owner, reward, {}) ? 0 : int32_t(reward.amount);
 		moved = true;

@@ -256,6 +256,7 @@ TEST_F(OfflineTest, ItemsMoveIntoTheBagAsTheyAre) {
 		    SafeList<ItemInfoClass>{ItemInfo(eItemID::Bow).ToRecord(), gem.ToRecord(), sword.ToRecord()});
 		Wait(waiting);
 	};
+	bag.AddItem(ItemInfo(eItemID::Essence));
 	while (bag.GetEmptySlotCount() > 2)
 		bag.AddItem(ItemInfo(eItemID::Staff));
 
@@ -271,6 +272,11 @@ TEST_F(OfflineTest, ItemsMoveIntoTheBagAsTheyAre) {
 	EXPECT_TRUE(rewards().DropItems());
 	EXPECT_TRUE(rewards().GetItemList().empty());
 	EXPECT_EQ(rewards().ClaimItems(), eOutcome::NotOffered);
+
+	OfflineRewardInfo material;
+	material.items = Util::Serialize(SafeList<ItemInfoClass>{ItemInfo(eItemID::Essence).ToRecord()});
+	Wait(material);
+	EXPECT_TRUE(rewards().ClaimItems()) << "it joins its stack in the full bag";
 }
 
 TEST_F(OfflineTest, PlacesGrowRowByRow) {
