@@ -53,6 +53,21 @@ TEST_F(HeroPageTest, ARowClosesItsLargerStepsAndLeadsToTheDetail) {
 	EXPECT_TRUE(MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::ShowHeroInfo));
 }
 
+// In a paused game nothing else refreshes them.
+TEST_F(HeroPageTest, RowsShowAPromotionAsSoonAsTheCardsClose) {
+	const auto tell = [&] {
+		std::string texts;
+		for (const Label* const label : rows[0]->GetNode()->GetAllInChildren<Label>())
+			texts += label->Text() + ' ';
+		return texts;
+	};
+	const std::string before = tell();
+	page.OnClick_ShowHeroCards();
+	rows[0]->GetHero()->grade += 2;
+	MessageBoxManager::Instance().CloseMessageBox();
+	EXPECT_NE(tell(), before);
+}
+
 TEST_F(HeroPageTest, BeginnersGetToItsPartsOneByOne) {
 	GuideState& guide = GuideState::Current();
 	const int32_t before = rows[0]->GetHero()->reinforceLevel;

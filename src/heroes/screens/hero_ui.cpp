@@ -100,6 +100,7 @@ void HeroUI::DoUpdateLocale() {
 void HeroUI::OnResult(eMessageBoxType type, eMessageBoxResult, Node*) {
 	ShowQuestArrow();
 	UpdateAutoLevelUpEffect();
+	BattleUpdate(); // a promotion shows in a paused game, too
 	if (type == eMessageBoxType::AutoLevelUp)
 		Mine<AutoLeveling>().BattleUpdate();
 }
