@@ -18,6 +18,7 @@
 #include "modes/common_data.h"
 #include "modes/screens/pvp_ui.h"
 #include "net/link.h"
+#include "net/signals.h"
 #include "ui/doors/dialogs.h"
 #include "ui/hub_tabs.h"
 #include "ui/icons.h"
@@ -125,6 +126,11 @@ void GuildBattleMenu::Made() {
 	Mine<UserGuildData>().changed.Connect(this, [this] {
 		for (const Ref<GuildBattleItem>& item : battleItem)
 			item->SetActive(Mine<UserGuildData>().IsJoinedGuild());
+	});
+	// While the device slept, other guilds have fought on.
+	LinkSignals::Current().synchronised.Connect(this, [this] {
+		if (Active() && Mine<UserGuildData>().IsJoinedGuild())
+			Mine<GuildBattleManager>().RefreshCurrentBattleInfo();
 	});
 	guildBattleVictoryPrediction->Init(PredictionLook::guilds);
 	selectPrediction->Init(PredictionLook::guilds);
