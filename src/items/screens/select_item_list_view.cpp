@@ -40,8 +40,12 @@ void SelectItemListView::Choose(ItemInfo* item) {
 		return;
 	selectedItem = item;
 	if (confirms && item->IsBindsWhenEquipped() && (item->IsTalisman() || !item->isBinded))
-		Open::SimpleConfirm(this, Format("{0}\r\n\r\n{1}", Locale::Text("한 번 장착하면 재사용 할 수 없습니다."),
-		                                 Locale::Text("그래도 장착할까요?")));
+		Open::SimpleConfirm(
+		    this, Format("{0}\r\n\r\n{1}",
+		                 Locale::Text(item->IsTalisman()
+		                                  ? "한 번 장착하면 재사용 할 수 없습니다."
+		                                  : "S급 보석의 경우는 장착 시 귀속되어 경매장에서 거래할 수 없습니다."),
+		                 Locale::Text("그래도 장착할까요?")));
 	else
 		SetSelectItem();
 }
