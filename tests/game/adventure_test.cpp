@@ -233,6 +233,10 @@ TEST_F(AdventureTest, TheChestOfTheAbsencesIsSilentOnceItIsEmpty) {
 	game.Run(1.1f);
 	const Node& sign = *OfflineRewardIcon::Instance().GetNode()->FindBelow("tooltipContainer");
 	EXPECT_TRUE(sign.Active());
+	game.input.Tap(sign);
+	game.Run(0.1f);
+	EXPECT_TRUE(MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::AutoBattleResult));
+	absences.rewardAdded(10);
 	EXPECT_TRUE(absences.ClaimAssets().outcome);
 	game.Run(1.1f);
 	EXPECT_FALSE(sign.Active());
