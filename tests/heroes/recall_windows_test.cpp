@@ -265,6 +265,9 @@ TEST_F(RecallWindows, ACardTellsWhatItsPromotionOpens) {
 	EXPECT_EQ(closedSkills(), 1);
 	EXPECT_FALSE(promote.IsEnabled());
 	EXPECT_EQ(texts("promoteCountInfoLabel").substr(0, 2), "3/");
+	const std::string counts = texts("countLabel");
+	Open::ShowHeroStatInfo(nullptr, &card);
+	EXPECT_EQ(counts, texts("countLabel")) << "its small picture has changed at once";
 }
 
 TEST_F(RecallWindows, TheOddsOfEachLevelCanBeLookedAt) {

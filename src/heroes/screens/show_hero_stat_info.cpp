@@ -181,6 +181,7 @@ void ShowHeroStatInfo::OnClick_Promote() {
 	if (Unit* const unit = UnitManager::Instance().GetHero(hero.Get()))
 		unit->UpdateHeroSkill();
 	UpdateInfo();
+	ShowAbsorbCards(); // the card stands among them, too
 	ParticleEffectManager::Instance().ShowEffect(eParticleEffectType::LevelUpEffect);
 	UIEffectManager::Instance().ShowEffect(*cardItem->Get<Widget>(), "PromoteBurst");
 }
