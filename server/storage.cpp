@@ -352,7 +352,8 @@ CREATE TABLE played (
 	since INTEGER PRIMARY KEY,
 	until INTEGER NOT NULL
 );
-INSERT INTO played SELECT value, value FROM setting WHERE name = 'latestTime';
+INSERT INTO played SELECT COALESCE((SELECT MIN(unixepoch(created)) FROM account), value), value
+	FROM setting WHERE name = 'latestTime';
 UPDATE setting SET name = 'latestClock' WHERE name = 'latestTime';
 )"};
 

@@ -6,8 +6,9 @@
 namespace {
 
 constexpr int64_t betweenNotes = 60;
-constexpr int64_t longestBreak = 3 * day; // less than guilds wait for somebody
-constexpr int64_t inexact = hour;         // by so much a right clock may differ from one before it
+constexpr int64_t longestBreak = 3 * day;       // less than guilds wait for somebody
+constexpr int64_t inexact = hour;               // by so much a right clock may differ from one before it
+constexpr int64_t firstVersion = 1'700'000'000; // nobody has played before
 
 void ReturnAccounts(const Request& request) {
 	const std::string now = request.Now(), nowInRecord = Util::Serialize(now);
@@ -18,13 +19,16 @@ void ReturnAccounts(const Request& request) {
 	                    SavedParts::record, SavedParts::Key(&UserSaveDataOrgClass::createDate));
 }
 
-// The clock shows a time between two spells of play. Before all of them it is behind, unless the first has just begun.
+// The clock shows a time at which nobody has played. Of two clocks that differ the one with less play was wrong.
 bool WasAhead(Database& database, int64_t clock, int64_t latest) {
 	const int64_t before =
 	    database.ReadNumber("SELECT until FROM played WHERE since <= ? ORDER BY since DESC LIMIT 1", clock);
-	if (before == 0)
-		return latest - database.ReadNumber("SELECT MIN(since) FROM played") < day;
-	return before != latest && before <= clock + inexact;
+	const int64_t moreSince = database.ReadNumber(
+	    "SELECT SUM(CASE WHEN since > ? THEN until - since ELSE since - until END) FROM played", clock);
+	if (clock < firstVersion || before == latest || before > clock + inexact)
+		return false;
+	// At the very beginning either may be true. By a few days the time need not go back for that.
+	return moreSince < day && (before != 0 || latest - clock > 30 * day);
 }
 
 void Note(Database& database, int64_t now, int64_t clock) {

@@ -8,12 +8,10 @@ struct Request;
 // The machine's clock can be wrong for a while: an empty battery is enough, or a wrong year in the settings. So the
 // server remembers between which times somebody has played.
 //
-// - A clock that goes back to where somebody has played, or before all of that, is behind now. The server's time goes
-// on
-//   from the latest one until the clock has caught up, and nobody notices.
-// - One that goes back to where nobody has been was ahead. What was worked out until then would stand still for as
-// long,
-//   so nothing may be later than now any more.
+// A clock that goes back to where somebody has played, or before all of that, is behind now. The server's time goes on
+// from the latest one until the clock has caught up, and nobody notices. A clock that goes back to where nobody has
+// been was ahead. What was worked out until then would stand still for as long, so nothing may be later than now any
+// more.
 //
 // Takes a request with the clock's time, before it is answered, and gives the seconds by which that is behind.
 int64_t FollowClock(const Request& request);

@@ -72,6 +72,8 @@ struct ClockTest : WorldTest {
 
 struct WrongClock : ClockTest, testing::WithParamInterface<int> {};
 
+struct FirstDay : ClockTest, testing::WithParamInterface<int> {};
+
 // How many days the clock is wrong by, one start after the other.
 struct WrongStarts : ClockTest, testing::WithParamInterface<std::vector<int>> {};
 
@@ -150,6 +152,38 @@ TEST_F(ClockTest, MayHaveBeenAheadWhenEverythingBegan) {
 	server.Start();
 	LookAround();
 	EXPECT_EQ(Now(), Util::ToTimeText(server->ClockTime()));
+}
+
+TEST_P(FirstDay, IsNotLostByAClockThatIsBehind) {
+	server.clock.Advance(hour);
+	FoundGuild();
+	const int32_t guild = Guild().guildNo;
+	for (const int days : {-GetParam(), GetParam()}) {
+		server.clock.Advance(days * day + 60);
+		server.Start();
+		LookAround();
+	}
+	EXPECT_EQ(Guild().guildNo, guild);
+}
+
+INSTANTIATE_TEST_SUITE_P(ByDays, FirstDay, testing::Values(9, 20'000));
+
+// A clock without a battery shows the same time at each start.
+TEST_F(ClockTest, MayBeBehindAtTheFirstStartAndAgain) {
+	LookAround();
+	server.clock.Advance(365 * day);
+	FoundGuild();
+	for (int i = 0; i < 5; i++) {
+		server.clock.Advance(day);
+		LookAround();
+	}
+	const int32_t guild = Guild().guildNo;
+	for (const int days : {-370, 370}) {
+		server.clock.Advance(days * day + 60);
+		server.Start();
+		LookAround();
+	}
+	EXPECT_EQ(Guild().guildNo, guild);
 }
 
 TEST_P(WrongStarts, TakeNothing) {
