@@ -136,9 +136,9 @@ struct GameFlow {
 	// group lies over all windows. Of the second, which ends with the fight and the way back to the main screen, an
 	// open window leaves only the bag and its item.
 	Places<bool()> backKeyFirst{"Advert", "PowerSaving", "GettingAsset", "Title"};
-	Places<bool()> backKey{"Chat",           "PvPInfoUI",  "DungeonInfoUI", "StageInfoUI",
-	                       "TeamManagement", "HeroDamage", "HeroInfo",      "CharacterInventory",
-	                       "ItemDetail",     "Fight",      "DefaultUI"};
+	Places<bool()> backKey{"Chat",       "PvPInfoUI", "DungeonInfoUI", "StageInfoUI",        "TeamManagement",
+	                       "HeroDamage", "HeroInfo",  "ItemDetail",    "CharacterInventory", "Fight",
+	                       "DefaultUI"};
 
 	// Who takes a tap on the battlefield: the first that says so.
 	Places<bool(Vector2)> fieldTouch{"DungeonInfoUI", "StageTreasureBox", "UnitManager"};

@@ -18,6 +18,7 @@
 #include "ui/doors/dialogs.h"
 #include "ui/fps_display.h"
 #include "ui/getting_asset.h"
+#include "ui/select_ui.h"
 #include "ui/sound_manager.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
@@ -199,6 +200,11 @@ bool DeviceManager::CloseWindow() {
 	if (!shadow || !shadow->Enabled())
 		return false;
 	SoundManager::PlayButtonClick();
+	for (SelectUI* const list : window->GetNode()->GetAllInChildren<SelectUI>())
+		if (list->Active()) {
+			list->Hide();
+			return true;
+		}
 	window->OnClick_Close();
 	return true;
 }

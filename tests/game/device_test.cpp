@@ -1,14 +1,21 @@
 #include "data/game_flow.h"
+#include "data/my_player.h"
 #include "engine/input.h"
 #include "foundation/game_option.h"
 #include "foundation/game_state.h"
+#include "items/inventory_manager.h"
+#include "items/screens/character_inventory_ui.h"
+#include "items/screens/detail_item_info.h"
+#include "items/screens/inventory_ui.h"
 #include "tools/sample_game.h"
 #include "ui/busy_indicator.h"
 #include "ui/default_ui_manager.h"
 #include "ui/device_manager.h"
 #include "ui/doors/dialogs.h"
 #include "ui/fps_display.h"
+#include "ui/main_menu.h"
 #include "ui/power_saving.h"
+#include "ui/select_ui.h"
 #include "ui/simple_dialogs.h"
 #include "ui/toast.h"
 #include "ui/tool_tip.h"
@@ -90,6 +97,33 @@ TEST_F(DeviceTest, TheBackKeyClosesTheSlidingMenu) {
 	EXPECT_TRUE(menu.ActiveSelf());
 	PressBack();
 	EXPECT_FALSE(menu.ActiveSelf());
+	EXPECT_EQ(Top(), eMessageBoxType::None);
+}
+
+TEST_F(DeviceTest, TheBackKeyClosesTheItemThatLiesOverTheGear) {
+	MainMenu::Instance().ShowMenu(eMainManu::Inventory, true, false);
+	InventoryUI::Instance().ShowItemInfo(*Mine<InventoryManager>().GetItemDataList().front());
+	const CharacterInventoryUI& gear = CharacterInventoryUI::Instance();
+	ASSERT_TRUE(gear.IsShow());
+	PressBack();
+	EXPECT_FALSE(DetailItemInfo::Instance().IsShow());
+	EXPECT_TRUE(gear.IsShow());
+	game.Run(0.5f);
+	PressBack();
+	EXPECT_FALSE(gear.IsShow());
+	EXPECT_EQ(MainMenu::Instance().GetCurrentMenu(), eMainManu::Inventory);
+}
+
+TEST_F(DeviceTest, TheBackKeyClosesAnOpenListBeforeItsWindow) {
+	Windows().Show(nullptr, eMessageBoxType::Ranking);
+	game.Run(0.5f);
+	SelectUI& seasons = *Windows().GetCurrentMessageBoxObject()->FindBelow("selectSeason")->Get<SelectUI>();
+	seasons.Show();
+	PressBack();
+	EXPECT_FALSE(seasons.IsShow());
+	EXPECT_EQ(Top(), eMessageBoxType::Ranking);
+	game.Run(0.5f);
+	PressBack();
 	EXPECT_EQ(Top(), eMessageBoxType::None);
 }
 
