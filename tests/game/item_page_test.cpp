@@ -1,5 +1,6 @@
 #include "data/guide_state.h"
 #include "data/my_player.h"
+#include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/input.h"
 #include "engine/preferences.h"
@@ -234,6 +235,25 @@ TEST_F(ItemPageTest, AHeldButtonConvertsFasterAndFaster) {
 	EXPECT_EQ(bag.GetItemCount(better) - before, 40) << "until nothing is left";
 	EXPECT_EQ(bag.GetItemCount(powder), 5);
 	touch->released();
+}
+
+TEST_F(ItemPageTest, ACalmTapConvertsOnce) {
+	const ItemInfo powder(eItemID::Powder), better(eItemID::Powder, eItemQuality::B);
+	bag.AddItem(powder, 400);
+	Open::ItemConvert(nullptr, powder);
+	game.Run(1);
+	const Node& row = *Window<ItemConvert>().GetNode()->GetAllInChildren<ConvertItem>().at(4)->GetNode();
+	const Button& button = *row.FindBelow("button")->Get<Button>();
+	const std::array<Vector3, 4> corners = button.Corners();
+	const Vector2 middle = Camera::Of(Layers::Of(*button.GetNode())).ToScreen((corners[0] + corners[2]) * 0.5f);
+	for (const float seconds : {0.2f, 0.2f, 0.2f, 0.2f, 0.2f, 0.2f, 0.8f}) {
+		const int64_t before = bag.GetItemCount(better);
+		game.input.Press(middle);
+		game.Run(seconds);
+		game.input.Release(middle);
+		game.Run(0.4f);
+		EXPECT_EQ(bag.GetItemCount(better) - before, 1) << seconds;
+	}
 }
 
 TEST_F(ItemPageTest, OneItemBecomesEssences) {

@@ -4,6 +4,8 @@
 #include "data/outcome.h"
 #include "data/signals.h"
 #include "engine/curve.h"
+#include "engine/game.h"
+#include "engine/input.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -73,7 +75,7 @@ void ConvertItem::OnClick_ConvertAll() {
 
 void ConvertItem::OnPress() {
 	beginTouch = true;
-	sumTimeForTouch = 0;
+	sumTimeForTouch = sumTimeForConvert = 0;
 }
 
 void ConvertItem::FixedStep() {
@@ -84,6 +86,7 @@ void ConvertItem::FixedStep() {
 	if (sumTimeForConvert < std::max(0.05f, 1 - sumTimeForTouch * 0.5f))
 		return;
 	sumTimeForConvert = 0;
+	Game::Current().input.EndTap(); // else a calm tap would convert twice
 	const Outcome outcome = Convert(1);
 	beginTouch = bool(outcome);
 	if (!(outcome == eOutcome::NotEnoughMaterial))
