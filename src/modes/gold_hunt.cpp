@@ -35,7 +35,7 @@ void GoldHunt::Begin(eGoldHunt kind) {
 	BattleSignals::Current().goldGoblinHit.Connect(this, &GoldHunt::OnHit);
 	const DateTime now = Util::GetNowDateTime();
 	const DateTime noon = std::chrono::floor<std::chrono::days>(now) + std::chrono::hours(12);
-	ServerPrefabData::SetString(KeyOf(kind), now < noon ? Util::ToTimeText(noon) : Util::NowOnTime(1), true);
+	ServerPrefabData::SetStringWithGoods(KeyOf(kind), now < noon ? Util::ToTimeText(noon) : Util::NowOnTime(1));
 }
 
 void GoldHunt::OnHit(int64_t damage, Vector2, bool) {

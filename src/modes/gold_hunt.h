@@ -22,7 +22,8 @@ public:
 	static int64_t GetGold(int64_t damage);
 	static int64_t GetWaitSec(eGoldHunt kind); // until the next one
 
-	// Uses up this half of the day. From here on each blow counts; at the cap the battle is won.
+	// Uses up this half of the day; the caller saves, together with the tickets. From here on each blow counts; at the
+	// cap the battle is won.
 	void Begin(eGoldHunt kind);
 	int64_t GetRewardAmount() const { return GetGold(totalDamage); }
 	// Pays by mail whatever has come together, and tells the ranking.

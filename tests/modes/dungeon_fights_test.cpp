@@ -142,3 +142,10 @@ TEST_F(DungeonFightTest, BlowsAtTheGoblinBecomeGold) {
 	Tickets() = 3;
 	EXPECT_EQ(dungeons.CanStart(GoldDungeon).missing.amount, 4);
 }
+
+// A game that is killed before its save has neither paid nor to wait.
+TEST_F(DungeonFightTest, TheWaitForTheGoblinIsStoredTogetherWithItsPrice) {
+	player.Get<GoldHunt>().Begin(eGoldHunt::Dungeon);
+	EXPECT_GT(GoldHunt::GetWaitSec(eGoldHunt::Dungeon), 0);
+	EXPECT_TRUE(ServerPrefabData::Instance().IsSaved()) << "the list brings no wait of its own";
+}
