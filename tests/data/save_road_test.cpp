@@ -1,4 +1,5 @@
 #include "data/data_manager.h"
+#include "data/kept_record.h"
 #include "data/my_player.h"
 #include "data/signals.h"
 #include "engine/game.h"
@@ -52,6 +53,12 @@ protected:
 	void Read(const std::string& text) override { record = Util::Deserialize<Record>(text).value(); }
 };
 
+// How many levels there are, once more: in the list, where marks of goods lie.
+struct Mark {
+	int32_t levels = 5;
+	FIELDS(Mark, levels)
+};
+
 struct State {
 	std::array<int32_t, 5> levels;
 	int32_t points;
@@ -72,33 +79,46 @@ TEST(SaveRoad, WhatTheServerConfirmedSurvivesEveryKill) {
 	const RegisterPart<Quests> quests(5);
 	const RegisterPart<Fame> fame(9);
 	std::optional<Game> game(std::in_place);
+	std::optional<KeptRecord<Mark>> mark;
 	TestLink link;
 	Random chance(7);
-
-	State confirmed{};
-	for (int life = 0; life < 60; life++) {
+	const auto start = [&] {
+		mark.reset();
 		game.reset();
 		game.emplace();
 		link.Connect();
-		DataManager& manager = DataManager::Instance();
-		manager.Init();
+		DataManager::Instance().Init();
+		ServerPrefabData::Instance().Init();
 		link.AnswerAll();
-		ASSERT_EQ(manager.initLoadUserDataResult, eLoadingDataResult::Done);
+		ASSERT_EQ(DataManager::Instance().initLoadUserDataResult, eLoadingDataResult::Done);
+		mark.emplace("Mark").Load();
+		const State loaded = Now();
+		const int32_t levels = std::accumulate(loaded.levels.begin(), loaded.levels.end(), 0);
+		ASSERT_EQ((*mark)->levels, levels);
+		ASSERT_EQ(ServerPrefabData::GetInt("Levels", 5), levels);
+	};
+
+	State confirmed{};
+	for (int life = 0; life < 60; life++) {
+		SCOPED_TRACE(life);
+		ASSERT_NO_FATAL_FAILURE(start());
+		DataManager& manager = DataManager::Instance();
 		SetGameRunning();
 		LinkState::Current().saveTimeDelay = 1;
 
 		const State loaded = Now();
 		for (size_t i = 0; i < loaded.levels.size(); i++)
-			ASSERT_GE(loaded.levels[i], confirmed.levels[i]) << "life " << life;
-		ASSERT_GE(loaded.gold, confirmed.gold) << "life " << life;
+			ASSERT_GE(loaded.levels[i], confirmed.levels[i]);
+		ASSERT_GE(loaded.gold, confirmed.gold);
 
 		std::deque<State> onTheWay;
 		for (int step = chance.Range(0, 60); step > 0; step--) {
 			UserData& player = *manager.userData;
-			switch (chance.Range(0, 5)) {
+			switch (chance.Range(0, 6)) {
 			case 0:
 				player.Get<Quests>().list[size_t(chance.Range(0, 5))].level++;
 				player.userSaveData.asset[1]++;
+				ServerPrefabData::SetIntWithGoods("Levels", ++(*mark)->levels);
 				break;
 			case 1:
 				player.Get<Fame>().record.points = chance.Range(0, 2);
@@ -107,10 +127,14 @@ TEST(SaveRoad, WhatTheServerConfirmedSurvivesEveryKill) {
 				manager.ForceSaveData(true, false, true);
 				game->Step(0.5f);
 				break;
+			case 3:
+				ServerPrefabData::SetInt("Option", chance.Range(0, 9)); // the list goes out, also between two saves
+				break;
 			default:
 				if (link.waiting.empty())
 					break;
-				const bool isSave = link.waiting.front().api == eServerAPIType::SaveUserData;
+				const eServerAPIType api = link.waiting.front().api;
+				const bool isSave = api == eServerAPIType::SaveUserData;
 				const bool isAnswered = chance.Range(0, 3) > 0;
 				const size_t before = link.waiting.size();
 				link.Answer(isAnswered ? Fate::Answered : Fate(chance.Range(1, 3)));
@@ -118,7 +142,7 @@ TEST(SaveRoad, WhatTheServerConfirmedSurvivesEveryKill) {
 					if (isAnswered)
 						confirmed = onTheWay.front();
 					onTheWay.pop_front();
-				} else if (link.waiting.size() == before) {
+				} else if (api == eServerAPIType::JustCheckConnect && link.waiting.size() == before) {
 					onTheWay.push_back(Now());
 				}
 			}
@@ -133,12 +157,8 @@ TEST(SaveRoad, WhatTheServerConfirmedSurvivesEveryKill) {
 			game->Step(0.1f);
 		}
 		confirmed = Now();
-		game.reset();
-		game.emplace();
-		link.Connect();
-		DataManager::Instance().Init();
-		link.AnswerAll();
-		ASSERT_EQ(Now(), confirmed) << "life " << life;
+		ASSERT_NO_FATAL_FAILURE(start());
+		ASSERT_EQ(Now(), confirmed);
 	}
 }
 
