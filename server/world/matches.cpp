@@ -161,9 +161,10 @@ bool Matches::MayTakePart(ePvPType type) const {
 int32_t Matches::ChooseOpponent(ePvPType type) const {
 	const Ladder ladder(request, {type});
 	const Population population(request);
-	const int64_t ownPower = PowerOf(request, player.number);
 	const bool isEasy = request.database.ReadNumber("SELECT COUNT(*) FROM fight WHERE account = ? AND attacked = 0",
 	                                                player.number) < easyMatches;
+	// Who has a weak team stored can fight with a strong one a moment later. A beginner may not know his strongest yet.
+	const int64_t ownPower = isEasy ? PowerOf(request, player.number) : BestPowerOf(request, player.number);
 
 	std::vector<int32_t> last;
 	Rows rows =

@@ -3,7 +3,9 @@
 #include "data/common_definition.h"
 #include "data/stages.h"
 #include "data/user_data.h"
+#include "engine/random.h"
 #include "heroes/simulated_gear.h"
+#include "heroes/team_formation.h"
 #include "heroes/user_character_data.h"
 #include "server/json_text.h"
 #include "server/main_servers.h"
@@ -191,6 +193,20 @@ int64_t PowerOf(const Request& request, int32_t number) {
 			Util::MakeSimulatedTeam(player, population.SeedOf(number), population.StageOf(number));
 		}
 		return player.Get<UserCharacterData>().GetTotalBattlePower(player.userSaveData.teamFormatinoIndex);
+	} catch (const std::exception&) {
+		return 0;
+	}
+}
+
+int64_t BestPowerOf(const Request& request, int32_t player) {
+	const RulesTurn turn(request);
+	try {
+		UserData model(ProfileOf(request, player).value());
+		TeamFormation team(model.Get<UserCharacterData>());
+		team.SetPosition(model.userSaveData.teamFormatinoIndex);
+		Random anyPlan(0);
+		team.SetAutoPosition(anyPlan);
+		return team.GetBattlePower();
 	} catch (const std::exception&) {
 		return 0;
 	}

@@ -21,6 +21,8 @@ std::optional<SaveDataClass> ProfileForGuild(const Request& request, int32_t num
 
 // Of the team that somebody uses. 0 without one.
 int64_t PowerOf(const Request& request, int32_t number);
+// Of the strongest team that a player can place at once, whichever he uses now.
+int64_t BestPowerOf(const Request& request, int32_t player);
 // About that of the people who came to a stage, and the stage of those who have a power.
 int64_t PowerAtStage(const Request& request, int32_t stage);
 int32_t StageWithPower(const Request& request, int64_t power);

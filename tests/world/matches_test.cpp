@@ -99,6 +99,27 @@ TEST_F(WorldMatches, BringOpponentsThatOneCanBeat) {
 	}
 }
 
+// He could store one team and fight with another a moment later.
+TEST_F(WorldMatches, AWeakTeamBringsNoWeakOpponents) {
+	power = SaveAs(client, 900);
+	UserData player{SaveDataClass()};
+	Util::MakeSimulatedTeam(player, 5, 900);
+	UserCharacterData& heroes = player.Get<UserCharacterData>();
+	for (UserCharacterInfo& hero : heroes.characterList)
+		hero.position = {};
+	std::ranges::min(heroes.GetPurchasedCharacterList(), {}, &UserCharacterInfo::GetTotalBattlePower)->position[0] =
+	    eUnitPosition::A;
+	SaveDataClass weak;
+	weak.parts[1] = player.ToBundle(1).parts[1];
+	EXPECT_EQ(client.Call(SaveUserData, Util::Serialize(weak)).status, 200);
+	for (int i = 0; i < 8; i++) {
+		const UserData opponent(Search(ePvPType::Normal).opponent);
+		const auto other = double(opponent.Get<UserCharacterData>().GetTotalBattlePower(0));
+		EXPECT_TRUE(i < 5 || other > 0.1 * double(power)) << i; // the first ones are easy
+		server.clock.Advance(20);
+	}
+}
+
 TEST_F(WorldMatches, AreOpenToTheBracketAndTheNext) {
 	const auto status = [&](ePvPType type) {
 		return client.Call(SearchPvP, Util::Serialize(RequestSearchPvPClass{"", type})).status;
