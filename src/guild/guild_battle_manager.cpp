@@ -262,10 +262,8 @@ void GuildBattleManager::TakeTicket(const ReplyUnread* reply) {
 }
 
 Outcome GuildBattleManager::Test(int32_t guildNo) {
-	if (searching || !GameState::Current().InStages() || !owner.Get<UserGuildData>().IsJoinedGuild()) {
-		owner.IncreaseAsset(eAssetType::Jewel, testPrice);
+	if (searching || !GameState::Current().InStages() || !owner.Get<UserGuildData>().IsJoinedGuild())
 		return eOutcome::NotOffered;
-	}
 	isTest = true;
 	testedGuild = guildNo;
 	BeginSearch();
@@ -289,8 +287,6 @@ void GuildBattleManager::SetOpponent(const SearchGuildBattleResultClass& found) 
 
 void GuildBattleManager::EndSearch(const Outcome& outcome) {
 	searching = false;
-	if (isTest && !outcome)
-		owner.IncreaseAsset(eAssetType::Jewel, testPrice);
 	searched(outcome);
 }
 
@@ -298,7 +294,9 @@ void GuildBattleManager::EndSearch(const Outcome& outcome) {
 
 Task<> GuildBattleManager::Fight() {
 	ModeControl* const modes = GameFlow::Current().modes;
-	const bool fights = co_await modes->Enter(eGameType::GuildRepBattle, widestLand, [] { return true; });
+	const bool fights = co_await modes->Enter(eGameType::GuildRepBattle, widestLand, [this] {
+		return !isTest || owner.ConsumeAsset(eAssetType::Jewel, testPrice);
+	});
 	const Outcome outcome = fights ? Outcome(eOutcome::Done) : Told("에러가 발생했습니다.");
 	EndSearch(outcome);
 }

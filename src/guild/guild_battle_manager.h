@@ -74,8 +74,7 @@ public:
 
 	Outcome CanSearch() const;
 	Outcome Search(); // the server takes a ticket
-	// Against a guild of choice, and nothing of it counts. The player has paid `testPrice` jewels, which come back when
-	// there is no fight.
+	// Against a guild of choice, and nothing of it counts. The player pays `testPrice` jewels once the fight begins.
 	static constexpr int64_t testPrice = 20;
 	Outcome Test(int32_t guildNo);
 	bool IsSearching() const { return searching; }

@@ -131,7 +131,8 @@ void PriceWindow::OnClick_Asset2() {
 // -- to pay
 
 void NeedAssetQuestion::Show(eAssetType asset, int64_t amount, std::string heading, std::string text,
-                             std::string cancelText, std::string okText) {
+                             std::string cancelText, std::string okText, bool paysLater) {
+	isPaidLater = paysLater;
 	ShowPrice({.assetType = asset, .amount = amount}, std::move(heading), std::move(text));
 	cancelLabel->SetText(std::move(cancelText));
 	okLabel->SetText(std::move(okText));
@@ -151,7 +152,8 @@ void NeedAssetQuestion::OnClick_Purchase() {
 	if (!Util::IsNetworkReachable(true))
 		return;
 	UserData* const player = DataManager::Instance().userData.get();
-	if (player && player->ConsumeAsset(price.assetType, price.amount))
+	if (player && (isPaidLater ? player->IsEnoughAsset(price.assetType, price.amount)
+	                           : player->ConsumeAsset(price.assetType, price.amount)))
 		OnClick_Confirm();
 	else
 		UpdateButton();

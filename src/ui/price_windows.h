@@ -40,11 +40,11 @@ private:
 	Task<> popping, shaking;
 };
 
-// Asks whether to pay. When it confirms, the price has been taken.
+// Asks whether to pay. When it confirms, the price has been taken, or is there for later.
 class NeedAssetQuestion : public PriceWindow {
 public:
 	void Show(eAssetType asset, int64_t amount, std::string heading, std::string text, std::string cancelText,
-	          std::string okText);
+	          std::string okText, bool paysLater = false);
 	void OnClick_Purchase();
 	void OnClick_PurchaseAsset();
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node* window) override;
@@ -52,6 +52,7 @@ public:
 private:
 	void UpdateButton();
 
+	bool isPaidLater = false;
 	Ref<Label> cancelLabel;
 	Ref<Label> okLabel;
 	Ref<Button> buttonOK;

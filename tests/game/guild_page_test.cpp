@@ -3,6 +3,7 @@
 #include "data/my_player.h"
 #include "engine/game.h"
 #include "foundation/time.h"
+#include "guild/guild_battle_manager.h"
 #include "guild/guild_requests.h"
 #include "guild/guild_research_manager.h"
 #include "guild/user_guild_data.h"
@@ -70,6 +71,19 @@ TEST_F(GuildPageTest, OnlyKnownHeroesStandThereAndNeverMoreThanTwenty) {
 	game.Run(0.2f);
 	EXPECT_EQ(Name(), "Sunward");
 	EXPECT_EQ(Figures(), 20u);
+}
+
+// Who quits meanwhile would have paid for nothing.
+TEST_F(GuildPageTest, TheSearchForAFightForPracticeTakesNoJewels) {
+	server.answers[RequestGuildDetailInfo] = PageOf("Nightfall", {hero});
+	Open::GuildDetailInfo(nullptr, 8);
+	game.Run(0.2f);
+	server.silent = true;
+	const int64_t jewels = player.GetAssetAmount(eAssetType::Jewel);
+	Page().FindBelow("guildBattleContainer")->Get<Button>()->Click();
+	windows.GetCurrentMessageBoxObject()->FindBelow("buttonOK")->Get<Button>()->Click();
+	EXPECT_TRUE(player.Get<GuildBattleManager>().IsSearching());
+	EXPECT_EQ(player.GetAssetAmount(eAssetType::Jewel), jewels);
 }
 
 TEST_F(GuildPageTest, AnIntroductionEndsWhereItsRoomEnds) {

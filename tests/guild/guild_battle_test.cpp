@@ -145,18 +145,30 @@ TEST_F(GuildBattleTest, OnlyARealWinIsReported) {
 	EXPECT_EQ(sent, "147 ");
 }
 
-TEST_F(GuildBattleTest, ATestWithoutAFightGivesItsPriceBack) {
-	Asset(eAssetType::Jewel) = 0;
+TEST_F(GuildBattleTest, ATestIsPaidWhenItsFightBegins) {
+	constexpr int64_t price = GuildBattleManager::testPrice;
+	Asset(eAssetType::Jewel) = price;
 	road.landLoads = false;
 	battles.Test(9);
 	Run(0.5f);
-	EXPECT_EQ(Asset(eAssetType::Jewel), GuildBattleManager::testPrice);
-	replies.erase(TestGuildBattle);
+	auto found = replies.extract(TestGuildBattle);
 	battles.Test(9);
 	Run(0.5f);
 	GameState::Current().gameType = eGameType::PvP;
 	battles.Test(9);
-	EXPECT_EQ(Asset(eAssetType::Jewel), 3 * GuildBattleManager::testPrice) << "nor is there one during another fight";
+	EXPECT_EQ(Asset(eAssetType::Jewel), price) << "nor is there one during another fight";
+
+	GameState::Current().gameType = eGameType::Stage;
+	replies.insert(std::move(found));
+	road.landLoads = true;
+	battles.Test(9);
+	EXPECT_EQ(Asset(eAssetType::Jewel), price) << "who quits now has lost nothing";
+	Run(0.5f);
+	EXPECT_EQ(told, "fight");
+	EXPECT_EQ(Asset(eAssetType::Jewel), 0);
+	battles.Test(9);
+	Run(0.5f);
+	EXPECT_FALSE(road.entered) << "the jewels are gone";
 }
 
 TEST_F(GuildBattleTest, ThePlayerStandsFirstAndOnlyOnce) {
@@ -188,10 +200,10 @@ TEST_F(GuildBattleTest, ThePlayerStandsFirstAndOnlyOnce) {
 	battles.UpdateAllyData();
 	Run(0.1f);
 	EXPECT_EQ(Allies(), own) << "members of another guild do not help";
-	Asset(eAssetType::Jewel) = 0;
+	road.entered = false;
 	EXPECT_TRUE(battles.Test(9));
 	Run(0.5f);
-	EXPECT_EQ(Asset(eAssetType::Jewel), GuildBattleManager::testPrice) << "nor does the player fight alone";
+	EXPECT_FALSE(road.entered) << "nor does the player fight alone";
 }
 
 TEST_F(GuildBattleTest, TheOthersStandInTheirFormationOnceFiveHaveAPlace) {

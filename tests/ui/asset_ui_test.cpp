@@ -162,6 +162,10 @@ TEST_F(AssetUITest, APriceIsTakenOnceAndOnlyWhenItIsThere) {
 	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::Jewel), 100);
 	EXPECT_EQ(caller.story, "Confirm");
 	EXPECT_FALSE(windows.IsActiveMessageBox());
+	Open::NeedAssetQuestion(&caller, eAssetType::Jewel, 100, "title", "text", "no", "yes", true);
+	yes().Click();
+	EXPECT_EQ(caller.story, "ConfirmConfirm");
+	EXPECT_EQ(MyPlayer().GetAssetAmount(eAssetType::Jewel), 100) << "it is paid later";
 }
 
 TEST_F(AssetUITest, AShortageOfGoldLeadsToWhereItIsSold) {

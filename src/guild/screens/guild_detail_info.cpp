@@ -165,7 +165,7 @@ public:
 	void OnClick_TestBattle() {
 		Open::NeedAssetQuestion(this, eAssetType::Jewel, GuildBattleManager::testPrice, Locale::Text("500001"),
 		                        Locale::Text("내 길드와 길드전 테스트를 진행할까요?"), Locale::Text("취소"),
-		                        Locale::Text("시작"));
+		                        Locale::Text("시작"), true);
 	}
 
 	void OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) override {

@@ -14,8 +14,9 @@ DOOR(SimpleConfirm, void(std::string), void(std::string, std::string), void(std:
 DOOR(SimpleConfirmToday, void(std::string, std::string, std::string))
 DOOR(SimpleConfirmOnce, void(std::string, std::string, std::string))
 
-// Title, question, "no" and "yes". The price has been paid when it confirms.
-DOOR(NeedAssetQuestion, void(eAssetType, int64_t amount, std::string, std::string, std::string, std::string))
+// Title, question, "no" and "yes". The price has been paid when it confirms, or is just there for whoever pays later.
+DOOR(NeedAssetQuestion, void(eAssetType, int64_t amount, std::string, std::string, std::string, std::string),
+     void(eAssetType, int64_t amount, std::string, std::string, std::string, std::string, bool paysLater))
 DOOR(NotEnoughAssetConfirm, void(eAssetType, int64_t amount, bool offersMore))
 DOOR(NotEnoughItemConfirm, void(const ItemInfo&, int64_t amount))
 DOOR(AssetInfoWindow, void(eAssetType))
