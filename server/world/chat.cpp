@@ -2,12 +2,14 @@
 
 #include "data/common_definition.h"
 #include "foundation/format.h"
+#include "foundation/names.h"
 #include "server/json_text.h"
 #include "server/main_servers.h"
 #include "server/request.h"
 #include "server/saved_parts.h"
 #include "server/world/guild.h"
 #include "server/world/ladders.h"
+#include "server/world/names.h"
 #include "server/world/population.h"
 #include "server/world/rules_turn.h"
 #include "server/world/texts.h"
@@ -84,16 +86,21 @@ ChatChannel::ChatChannel(const Request& request, eChatType type, const std::stri
 	CatchUp();
 }
 
-// Korean is written by people from Korea. Nobody writes twice in a row, and who answers knows the game. Members of a
-// guild write when they play, but somebody always looks in for an answer.
+// Korean is written by people from Korea, and in the room of a country people from there write. English, the world and
+// the rooms of countries where nobody lives are for all others. Nobody writes twice in a row, and who answers knows the
+// game. Members of a guild write when they play, but somebody always looks in for an answer.
 std::optional<Person> ChatChannel::DrawWriter(const Population& population, Random& random, const Turn& turn) const {
 	const bool answers = !turn.askerName.empty();
 	const TopicClass* const question = FindTopic(turn.about);
 	const int32_t stage = answers ? std::max(question ? question->stage : 0, experienced) : 0;
 	const auto anyOf = [&](const auto& list) { return list[size_t(random.Range(0, int32_t(list.size())))]; };
+	const std::string country = Util::GetFlag(language);
+	const bool isHome =
+	    type == int32_t(eChatType::Normal) && std::ranges::find(Countries(), country) != Countries().end();
 	while (type != int32_t(eChatType::Guild)) {
 		Person person = population.Draw(random, place != 0 ? place : anyOf(MainServers()));
-		if ((person.country == "kr") == (language == "KR") && person.number != turn.last && person.stage >= stage)
+		if ((isHome ? person.country == country : (person.country == "kr") == (language == "KR")) &&
+		    person.number != turn.last && person.stage >= stage)
 			return person;
 	}
 	std::vector<int32_t> members, playing;

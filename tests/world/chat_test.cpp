@@ -1,5 +1,6 @@
 #include "engine/files.h"
 #include "engine/folders.h"
+#include "foundation/names.h"
 #include "guild/guild_requests.h"
 #include "server/world/population.h"
 #include "social/chat_requests.h"
@@ -126,6 +127,28 @@ TEST_F(WorldChat, HoldsTogether) {
 		EXPECT_GE(answered, type == eChatType::Guild ? 3 : 20);
 		EXPECT_TRUE(type == eChatType::Normal ? servers.size() == 1 : servers.size() >= 3);
 	}
+}
+
+// English and the world are for everybody.
+TEST_F(WorldChat, HasPeopleOfTheCountryInItsRoom) {
+	const auto countriesOf = [&](const std::string& language, eChatType type) {
+		server.clock.Advance(3 * hour); // what is new in one channel is not said in another
+		client.Call(eServerAPIType::CheckConnect);
+		std::set<std::string> countries;
+		std::set<int32_t> writers;
+		const Envelope envelope;
+		const Request request{server->GetDatabase(), server->state, envelope, server->Now(), 22, {}, 0};
+		for (const ChatInfo& line : Read(language, 0, type)) {
+			countries.insert(Population(request).Find(line.server, line.userNo).value().country);
+			writers.insert(line.userNo);
+		}
+		EXPECT_GE(writers.size(), 5u) << language;
+		return countries;
+	};
+	for (const char* room : {"KR", "JP", "DE", "RU", "BR", "PL", "ES", "FR", "IT", "IN", "TH", "VN", "TR", "TW"})
+		EXPECT_EQ(countriesOf(room, eChatType::Normal), std::set{Util::GetFlag(room)});
+	EXPECT_GE(countriesOf("EN", eChatType::Normal).size(), 4u);
+	EXPECT_GE(countriesOf("DE", eChatType::World).size(), 4u);
 }
 
 TEST_F(WorldChat, AnswersAPlayer) {
