@@ -25,5 +25,6 @@ public:
 	std::vector<std::string> second;
 };
 
-// Codes of the countries where people live. One with more people stands there more often.
+// Codes of the countries where people live. One with more people stands there more often. With another number
+// of places everybody would come from somewhere else.
 const std::vector<std::string>& Countries();

@@ -145,7 +145,8 @@ TEST_F(WorldChat, HasPeopleOfTheCountryInItsRoom) {
 		EXPECT_GE(writers.size(), 5u) << language;
 		return countries;
 	};
-	for (const char* room : {"KR", "JP", "DE", "RU", "BR", "PL", "ES", "FR", "IT", "IN", "TH", "VN", "TR", "TW"})
+	for (const char* room : {"KR", "JP", "CN", "DE", "RU", "BR", "PL", "ES", "FR", "IT", "IN", "TH", "DK", "SE", "NO",
+	                         "NL", "VN", "TR", "TW"})
 		EXPECT_EQ(countriesOf(room, eChatType::Normal), std::set{Util::GetFlag(room)});
 	EXPECT_GE(countriesOf("EN", eChatType::Normal).size(), 4u);
 	EXPECT_GE(countriesOf("DE", eChatType::World).size(), 4u);
