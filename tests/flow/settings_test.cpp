@@ -117,6 +117,31 @@ TEST_F(SettingsTest, OfferAnotherDeviceWhereAccountsCanBeLinked) {
 	EXPECT_TRUE(row.ActiveSelf());
 }
 
+TEST_F(SettingsTest, HelpNamesASignInOnlyWhereThereIsOne) {
+	Locale::SetLanguage("en");
+	const auto read = [&] {
+		Node& window = Show(Type::SettingHelp);
+		std::string text;
+		for (Button* question : window.FindBelow("grid")->GetAllInChildren<Button>()) {
+			text += question->GetNode()->FindBelow("label")->Get<Label>()->Text();
+			question->Click();
+			for (const Label* answer : windows().GetCurrentMessageBoxObject()->GetAllInChildren<Label>())
+				text += answer->Text();
+			windows().Close();
+		}
+		EXPECT_NE(text.find("Contact Us"), std::string::npos);
+		return text;
+	};
+	const std::string without = read();
+	EXPECT_EQ(without.find("Google"), std::string::npos);
+	EXPECT_NE(without.find("then 'Choose Server'"), std::string::npos);
+	TestSignIn google;
+	DeviceServices::Use(std::make_unique<TestDevice>(google));
+	const std::string with = read();
+	EXPECT_NE(with.find("Sign in with Google"), std::string::npos);
+	EXPECT_EQ(with.find("Choose Server"), std::string::npos);
+}
+
 // The server has to know whose account it is, so the sign-in ends last.
 TEST_F(SettingsTest, DeleteALinkedAccountBeforeItsSignInEnds) {
 	TestSignIn google;

@@ -1,3 +1,4 @@
+#include "engine/device.h"
 #include "engine/panel.h"
 #include "engine/window.h"
 #include "foundation/format.h"
@@ -52,6 +53,12 @@ namespace {
 
 constexpr const char* contact = "이 외의 다른 복구 문의는 설정 메뉴 -> 문의를 통해 문의해주시길 바랍니다.";
 
+// Like the buttons of the settings, the help names a sign-in only where there is one.
+bool HasSignIn() {
+	DeviceServices& device = DeviceServices::Current();
+	return device.Google() || device.Apple();
+}
+
 std::string Join(std::initializer_list<const char*> paragraphs, const std::string& mark = {}) {
 	std::string text;
 	for (const char* const paragraph : paragraphs)
@@ -87,6 +94,27 @@ std::string TellTips() {
 	return text;
 }
 
+std::string TellRestoring() {
+	constexpr const char* deleted = "이미 계정을 삭제한 경우라면 계정 복구가 불가능 합니다.";
+	if (!HasSignIn())
+		return Join({deleted, contact});
+	return Join({deleted,
+	             "삭제하지 않은 상태라면 구글이나 애플로 로그인한 계정만 이전 이메일 주소로 로그인 시 계정을 "
+	             "복구하고 연결 할 수 있습니다.",
+	             contact});
+}
+
+// Without a sign-in a player has the accounts of this device, one on each server.
+std::string TellSwitching() {
+	if (!HasSignIn())
+		return Format(Join({"게임 시작 화면에서 닉네임을 터치한 뒤 '{0}'을 눌러 주세요. 서버마다 계정이 따로 있습니다.",
+		                    contact}),
+		              Locale::Text("서버 선택"));
+	return Join({"계정 전환을 위해서는 구글이나 애플로 로그인한 상태로 다른 디바이스를 통해 동일한 이메일 "
+	             "주소로 게임에 접속하면 계정 전환이 가능합니다.",
+	             contact});
+}
+
 struct Topic {
 	const char* question;
 	std::string (*answer)();
@@ -95,19 +123,8 @@ struct Topic {
 const Topic topics[] = {
     {"게임 기본 정보를 보고싶어요.", &TellBasics},
     {"게임 팁좀 알려주세요.", &TellTips},
-    {"계정을 복구하고싶어요",
-     [] {
-	     return Join({"이미 계정을 삭제한 경우라면 계정 복구가 불가능 합니다.",
-	                  "삭제하지 않은 상태라면 구글이나 애플로 로그인한 계정만 이전 이메일 주소로 로그인 시 계정을 "
-	                  "복구하고 연결 할 수 있습니다.",
-	                  contact});
-     }},
-    {"계정을 어떻게 전환하나요?",
-     [] {
-	     return Join({"계정 전환을 위해서는 구글이나 애플로 로그인한 상태로 다른 디바이스를 통해 동일한 이메일 "
-	                  "주소로 게임에 접속하면 계정 전환이 가능합니다.",
-	                  contact});
-     }},
+    {"계정을 복구하고싶어요", &TellRestoring},
+    {"계정을 어떻게 전환하나요?", &TellSwitching},
     {"다른 문의가 있는데 어떻게 연락하나요?",
      [] {
 	     return Locale::Text("설정 메뉴 -> 문의를 통해 문의해주시길 바라며, 이메일 주소를 반드시 기재해주셔야 "
