@@ -211,6 +211,13 @@ TEST_F(MainScreenTest, GainsStayBelowTheBanners) {
 	}
 }
 
+TEST_F(MainScreenTest, GainsLieBelowTheMenuThatSlidesDown) {
+	Build();
+	const auto depthOf = [&](const char* name) { return game.Root()->FindBelow(name)->Get<Panel>()->depth; };
+	EXPECT_LT(depthOf("AssetLogManager"), depthOf("rightMenu"));
+	EXPECT_GT(depthOf("AssetLogManager"), depthOf("bottomMenuContainer"));
+}
+
 TEST_F(MainScreenTest, ButtonsOpenAndCloseTheirWindows) {
 	Build();
 	DefaultUIManager& screen = DefaultUIManager::Instance();
