@@ -19,6 +19,16 @@ void ReturnAccounts(const Request& request) {
 	                    SavedParts::record, SavedParts::Key(&UserSaveDataOrgClass::createDate));
 }
 
+// Under a clock without a battery the world and its first player began decades ago. They begin once it is right.
+void BeginNow(const Request& request) {
+	const std::string now = request.Now(), first = TimeText(firstVersion);
+	request.server.game.reset(); // it remembers who was there
+	request.database.Do("UPDATE setting SET value = ? WHERE name = 'worldStart' AND value < ?", now, first);
+	request.database.Do("UPDATE account SET created = ? WHERE created <> '' AND created < ?", now, first);
+	request.database.Do("UPDATE saved SET text = ? WHERE part = ? AND key = ? AND text < ?", Util::Serialize(now),
+	                    SavedParts::record, SavedParts::Key(&UserSaveDataOrgClass::createDate), Util::Serialize(first));
+}
+
 // The clock shows a time at which nobody has played. Of two clocks that differ the one with less play was wrong.
 bool WasAhead(Database& database, int64_t clock, int64_t latest) {
 	const int64_t before =
@@ -54,6 +64,8 @@ int64_t FollowClock(const Request& request) {
 		Note(database, clock, clock);
 		return 0;
 	}
+	if (latest < firstVersion && clock >= firstVersion)
+		BeginNow(request);
 	// When a clock that is behind jumps by more than a few days, somebody has set it.
 	const int64_t passed = clock - database.ReadNumber("SELECT value FROM setting WHERE name = 'latestClock'");
 	const int64_t now = clock >= latest ? clock : latest + (passed > 0 && passed <= longestBreak ? passed : 0);

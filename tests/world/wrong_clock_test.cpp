@@ -186,6 +186,21 @@ TEST_F(ClockTest, MayBeBehindAtTheFirstStartAndAgain) {
 	EXPECT_EQ(Guild().guildNo, guild);
 }
 
+TEST(FirstStart, WithoutABatteryMakesNobodyOld) {
+	TestServer server;
+	server.clock.MoveByHand(86'400);
+	server.Start();
+	TestClient client(server);
+	client.Load();
+	client.Call(eServerAPIType::GetMyPvPInfo); // among the others
+	server.clock.Advance(1'750'000'000);
+	client.Load();
+	const std::string now = Util::ToTimeText(server->Now());
+	EXPECT_EQ(Util::Deserialize<UserSaveDataOrgClass>(client.Load().at(0))->createDate, now);
+	EXPECT_EQ(server->GetDatabase().ReadText("SELECT value FROM setting WHERE name = 'worldStart'"), now);
+	EXPECT_EQ(server->GetDatabase().ReadText("SELECT created FROM account"), now);
+}
+
 TEST_P(WrongStarts, TakeNothing) {
 	Ask(RequestSearchPvPClass{"", ePvPType::Season});
 	for (int i = 0; i < 4; i++) {
