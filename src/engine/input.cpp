@@ -72,10 +72,8 @@ void Input::Handle(Event& event) {
 	}
 	switch (event.kind) {
 	case Event::Press:
-		if (Guard* const guard = const_cast<Guard*>(FindGuard(event.point))) {
-			guard->until = std::min(Game::Current().Time() + guardTime, guard->atLatest);
+		if (ExtendGuard(event.point))
 			break;
-		}
 		point = pressPoint = event.point;
 		held = pressed = true;
 		OnPress();
@@ -87,8 +85,10 @@ void Input::Handle(Event& event) {
 		break;
 	}
 	case Event::Release:
-		if (!held)
+		if (!held) {
+			ExtendGuard(event.point); // from here on the next of several quick taps is awaited
 			break;
+		}
 		if (const Vector2 way = event.point - point; way != Vector2()) {
 			point = event.point;
 			OnMove(way);
@@ -162,6 +162,13 @@ const Input::Guard* Input::FindGuard(Vector2 where) const {
 	const auto found = std::ranges::find_if(
 	    guards, [&](const Guard& guard) { return guard.until > now && guard.place.Contains(where); });
 	return found == guards.end() ? nullptr : &*found;
+}
+
+bool Input::ExtendGuard(Vector2 finger) {
+	auto* const guard = const_cast<Guard*>(FindGuard(finger));
+	if (guard)
+		guard->until = std::min(Game::Current().Time() + guardTime, guard->atLatest);
+	return guard;
 }
 
 void Input::Opens() {

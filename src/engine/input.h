@@ -95,6 +95,8 @@ private:
 	void AddGuard(Rect place);
 	void AddGuard(Vector2 finger);
 	const Guard* FindGuard(Vector2 where) const;
+	// Swallows the touch of a place that is guarded.
+	bool ExtendGuard(Vector2 finger);
 	void OnPress();
 	void OnMove(Vector2 way);
 	void OnRelease();
