@@ -6,6 +6,7 @@
 #include "data/my_player.h"
 #include "data/server_prefab_data.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "engine/log.h"
 #include "flow/scenes.h"
 #include "foundation/game_state.h"
@@ -189,6 +190,17 @@ TEST_P(EveryMode, LeadsBackToTheStages) {
 		FinishBy(end);
 		ExpectStagesGoOn();
 	}
+}
+
+// Only where both sides stand above the fight it leads out at once.
+TEST_P(EveryMode, TheBackKeyAsksBeforeItLeaves) {
+	Enter(GetParam());
+	game.Run(6);
+	ASSERT_EQ(state.gameType, GetParam());
+	game.input.PressBack();
+	game.Run(0.1f);
+	const bool isMatch = GetParam() == PvP || GetParam() == TestMatch || GetParam() == TopPlayerPvP;
+	EXPECT_NE(MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::SimpleConfirm), isMatch);
 }
 
 static std::vector<eGameType> ModesBesideTheStages() {

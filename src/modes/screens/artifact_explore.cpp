@@ -1,6 +1,7 @@
 #include "modes/screens/artifact_explore.h"
 
 #include "battle/screens/dungeon_info_ui.h"
+#include "battle/screens/give_up.h"
 #include "battle/screens/mode_road.h"
 #include "data/asset_names.h"
 #include "data/my_player.h"
@@ -47,6 +48,7 @@ static const bool road =
 	                       Mine<ArtifactExplorations>().Finish(result);
 	                       DungeonInfoUI::Instance().Show(result, Mine<ArtifactExplorations>().GetRewards());
                        },
+                   .leaveAsked = &GiveUp::Ask,
                    .returned = [] { MessageBoxManager::Instance().Show(nullptr, eMessageBoxType::ArtifactMap); }});
 
 // -- what there is to win

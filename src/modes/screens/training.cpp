@@ -1,6 +1,7 @@
 #include "modes/screens/training.h"
 
 #include "battle/battle_state.h"
+#include "battle/screens/give_up.h"
 #include "battle/screens/mode_road.h"
 #include "data/my_player.h"
 #include "data/place_names.h"
@@ -21,6 +22,7 @@ static const auto training = WindowOf<Training>(eMessageBoxType::Training);
 // A practice has no end and no result: who has seen enough leaves.
 static const bool road = ModeRoad::Add({.type = eGameType::Training,
                                         .prepare = [] { Mine<TrainingGround>().SetUpBattle(); },
+                                        .leaveAsked = &GiveUp::Ask,
                                         .left = [] { Mine<TrainingGround>().End(); }});
 
 static void Animate(ClipSprite& figure, const std::string& name) {
