@@ -29,14 +29,16 @@ void BeginNow(const Request& request) {
 	                    SavedParts::record, SavedParts::Key(&UserSaveDataOrgClass::createDate), Util::Serialize(first));
 }
 
-// The clock shows a time at which nobody has played. Of two clocks that differ the one with less play was wrong.
+// The clock shows a time at which nobody has played, and only one spell of play lies behind that. Of the two clocks the
+// one with less play was wrong.
 bool WasAhead(Database& database, int64_t clock, int64_t latest) {
 	const int64_t before =
 	    database.ReadNumber("SELECT until FROM played WHERE since <= ? ORDER BY since DESC LIMIT 1", clock);
+	if (clock < firstVersion || before == latest || before > clock + inexact ||
+	    database.ReadNumber("SELECT COUNT(*) FROM played WHERE since > ?", clock) > 1)
+		return false;
 	const int64_t moreSince = database.ReadNumber(
 	    "SELECT SUM(CASE WHEN since > ? THEN until - since ELSE since - until END) FROM played", clock);
-	if (clock < firstVersion || before == latest || before > clock + inexact)
-		return false;
 	// At the very beginning either may be true. By a few days the time need not go back for that.
 	return moreSince < day && (before != 0 || latest - clock > 30 * day);
 }

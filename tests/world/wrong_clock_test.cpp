@@ -186,6 +186,21 @@ TEST_F(ClockTest, MayBeBehindAtTheFirstStartAndAgain) {
 	EXPECT_EQ(Guild().guildNo, guild);
 }
 
+TEST_F(ClockTest, MayBeBehindForWhoPlaysNowAndThen) {
+	FoundGuild();
+	for (int i = 0; i < 3; i++) {
+		server.clock.Advance(4 * day);
+		LookAround();
+	}
+	const int32_t guild = Guild().guildNo;
+	for (const int days : {-10, 10}) {
+		server.clock.Advance(days * day + 60);
+		server.Start();
+		LookAround();
+	}
+	EXPECT_EQ(Guild().guildNo, guild);
+}
+
 TEST(FirstStart, WithoutABatteryMakesNobodyOld) {
 	TestServer server;
 	server.clock.MoveByHand(86'400);
