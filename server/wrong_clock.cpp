@@ -6,7 +6,8 @@
 namespace {
 
 constexpr int64_t betweenNotes = 60;
-constexpr int64_t longestBreak = 3 * day;       // less than guilds wait for somebody
+constexpr int64_t longestBreak = 3 * day; // less than guilds wait for somebody
+constexpr int64_t longestHoliday = 30 * day;
 constexpr int64_t inexact = hour;               // by so much a right clock may differ from one before it
 constexpr int64_t firstVersion = 1'700'000'000; // nobody has played before
 
@@ -29,18 +30,19 @@ void BeginNow(const Request& request) {
 	                    SavedParts::record, SavedParts::Key(&UserSaveDataOrgClass::createDate), Util::Serialize(first));
 }
 
-// The clock shows a time at which nobody has played, and only one spell of play lies behind that. Of the two clocks the
-// one with less play was wrong.
+// The clock shows a time at which nobody has played. Either that was a break, or all play since then had a wrong clock.
 bool WasAhead(Database& database, int64_t clock, int64_t latest) {
 	const int64_t before =
 	    database.ReadNumber("SELECT until FROM played WHERE since <= ? ORDER BY since DESC LIMIT 1", clock);
-	if (clock < firstVersion || before == latest || before > clock + inexact ||
-	    database.ReadNumber("SELECT COUNT(*) FROM played WHERE since > ?", clock) > 1)
+	if (clock < firstVersion || before == latest || before > clock + inexact)
 		return false;
+	const int64_t next = database.ReadNumber("SELECT MIN(since) FROM played WHERE since > ?", clock);
+	if (next - clock < longestHoliday)
+		return before != 0 && latest - next < day;
+	// Of two clocks that differ by so much the one with less play was wrong.
 	const int64_t moreSince = database.ReadNumber(
 	    "SELECT SUM(CASE WHEN since > ? THEN until - since ELSE since - until END) FROM played", clock);
-	// At the very beginning either may be true. By a few days the time need not go back for that.
-	return moreSince < day && (before != 0 || latest - clock > 30 * day);
+	return moreSince < day;
 }
 
 void Note(Database& database, int64_t now, int64_t clock) {

@@ -186,20 +186,25 @@ TEST_F(ClockTest, MayBeBehindAtTheFirstStartAndAgain) {
 	EXPECT_EQ(Guild().guildNo, guild);
 }
 
-TEST_F(ClockTest, MayBeBehindForWhoPlaysNowAndThen) {
+// After how many days he has played; then the clock is behind by nine.
+struct Breaks : ClockTest, testing::WithParamInterface<std::vector<int>> {};
+
+TEST_P(Breaks, AreNoProofOfAWrongClock) {
 	FoundGuild();
-	for (int i = 0; i < 3; i++) {
-		server.clock.Advance(4 * day);
+	for (const int days : GetParam()) {
+		server.clock.Advance(days * day);
 		LookAround();
 	}
 	const int32_t guild = Guild().guildNo;
-	for (const int days : {-10, 10}) {
+	for (const int days : {-9, 9}) {
 		server.clock.Advance(days * day + 60);
 		server.Start();
 		LookAround();
 	}
 	EXPECT_EQ(Guild().guildNo, guild);
 }
+
+INSTANTIATE_TEST_SUITE_P(Of, Breaks, testing::Values(std::vector{5, 5, 5}, std::vector{2, 2, 2, 2, 5, 2, 2, 2}));
 
 TEST(FirstStart, WithoutABatteryMakesNobodyOld) {
 	TestServer server;
