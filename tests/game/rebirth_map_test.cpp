@@ -84,6 +84,11 @@ TEST_F(RebirthMapTest, LeadsToTheResultWhoseHeldButtonSpendsThePoints) {
 	EXPECT_EQ(row->FindBelow("amount")->Get<Label>()->Text(),
 	          ExtensionMethods::ToAbbFormat(hero.GetAmountHonorForReinforce(1)));
 	TouchArea* const touch = row->FindBelow("button")->Get<TouchArea>();
+	const int32_t level = hero.reinforceLevel;
+	touch->pressed();
+	game.Run(0.4f);
+	touch->released();
+	EXPECT_EQ(hero.reinforceLevel, level + 1) << "a calm tap";
 	touch->pressed();
 	game.Run(1);
 	touch->released();

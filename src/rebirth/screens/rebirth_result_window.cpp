@@ -28,7 +28,7 @@ static const auto entry = WindowOf<RebirthResultWindow>(Open::RebirthResultWindo
 
 void RebirthHeroItem::Made() {
 	HoldButton& hold = *button->Get<HoldButton>();
-	hold.firstDelay = 0.25f;
+	hold.firstDelay = 0.45f; // a calm tap rests nearly as long
 	hold.repeatRate = 0.07f;
 	hold.onHold = [this] { OnHoldLevelUp(); };
 }
