@@ -180,6 +180,7 @@ std::string LongRun::Describe(const UserData& player) const {
 // As the next start would have it.
 void LongRun::QuitAndCompare() const {
 	Game& game = Game::Current();
+	game.Run(2); // his last purchase is answered: while the game quits it would count for nothing
 	game.Quit();
 	for (float waited = 0; !game.Ended() && waited < patience; waited++)
 		game.Run(1);
