@@ -72,8 +72,10 @@ void Input::Handle(Event& event) {
 	}
 	switch (event.kind) {
 	case Event::Press:
-		if (ExtendGuard(event.point))
+		if (Guard* const guard = FindGuard(event.point)) {
+			guard->until = guard->atLatest; // at least as long as this finger rests
 			break;
+		}
 		point = pressPoint = event.point;
 		held = pressed = true;
 		OnPress();
@@ -86,7 +88,8 @@ void Input::Handle(Event& event) {
 	}
 	case Event::Release:
 		if (!held) {
-			ExtendGuard(event.point); // from here on the next of several quick taps is awaited
+			if (Guard* const guard = FindGuard(event.point))
+				guard->until = std::min(Game::Current().Time() + guardTime, guard->atLatest);
 			break;
 		}
 		if (const Vector2 way = event.point - point; way != Vector2()) {
@@ -157,18 +160,11 @@ void Input::AddGuard(Vector2 finger) {
 	AddGuard({finger.x - reach, finger.y - reach, 2 * reach, 2 * reach});
 }
 
-const Input::Guard* Input::FindGuard(Vector2 where) const {
+Input::Guard* Input::FindGuard(Vector2 where) {
 	const double now = Game::Current().Time();
 	const auto found = std::ranges::find_if(
 	    guards, [&](const Guard& guard) { return guard.until > now && guard.place.Contains(where); });
 	return found == guards.end() ? nullptr : &*found;
-}
-
-bool Input::ExtendGuard(Vector2 finger) {
-	auto* const guard = const_cast<Guard*>(FindGuard(finger));
-	if (guard)
-		guard->until = std::min(Game::Current().Time() + guardTime, guard->atLatest);
-	return guard;
 }
 
 void Input::Opens() {

@@ -94,9 +94,7 @@ private:
 	void Handle(Event& event);
 	void AddGuard(Rect place);
 	void AddGuard(Vector2 finger);
-	const Guard* FindGuard(Vector2 where) const;
-	// Swallows the touch of a place that is guarded.
-	bool ExtendGuard(Vector2 finger);
+	Guard* FindGuard(Vector2 where);
 	void OnPress();
 	void OnMove(Vector2 way);
 	void OnRelease();

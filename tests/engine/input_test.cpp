@@ -289,15 +289,17 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	EXPECT_GT(tapsUntilHeard(), 10);
 
 	// Nor by a calm finger, which rests for a while each time.
-	panel->SetActive(false);
-	game.Run(2);
-	for (int tap = 0; tap < 3; tap++) {
-		game.input.Press({360, 640});
-		game.Run(0.2f);
-		game.input.Release({360, 640});
-		game.Run(0.1f);
+	for (const auto& [rests, pause] : {std::pair(0.2f, 0.1f), std::pair(0.4f, 0.02f)}) {
+		panel->SetActive(false);
+		game.Run(2);
+		for (int tap = 0; tap < 3; tap++) {
+			game.input.Press({360, 640});
+			game.Run(rests);
+			game.input.Release({360, 640});
+			game.Run(pause);
+		}
+		EXPECT_EQ(Tell(), "page pressed;page released;page clicked;") << rests;
 	}
-	EXPECT_EQ(Tell(), "page pressed;page released;page clicked;");
 
 	// The same while he waits for an answer, but not for somebody who rests.
 	panel->SetActive(false);
