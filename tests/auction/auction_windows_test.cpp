@@ -4,6 +4,7 @@
 #include "items/screens/select_item_list_view.h"
 #include "tests/auction/window_test.h"
 #include "ui/doors/auction.h"
+#include "ui/doors/dialogs.h"
 
 namespace {
 
@@ -59,6 +60,19 @@ TEST_F(MarketWindows, WhoLeavesAtOnceDoesNotSeeWhatHeBoughtForSale) {
 	Tap("closeButton");
 	ASSERT_TRUE(windows().IsShowMessageBox(Type::AuctionHouse));
 	Wait(0.5f);
+	EXPECT_EQ(Rows().size(), 19u);
+}
+
+TEST_F(MarketWindows, AnotherQuestionKeepsNoPurchaseOpen) {
+	OpenMarket();
+	Rows()[0]->OnClick_Buy();
+	Jewels() = 1'000'000;
+	Tap("buttonBuy");
+	Open::SimpleConfirm(nullptr, "quit?");
+	Wait(1.5f);
+	EXPECT_TRUE(windows().IsShowMessageBox(Type::SimpleConfirm));
+	windows().CloseMessageBox();
+	EXPECT_TRUE(windows().IsShowMessageBox(Type::AuctionHouse));
 	EXPECT_EQ(Rows().size(), 19u);
 }
 

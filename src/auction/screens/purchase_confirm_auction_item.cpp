@@ -94,14 +94,15 @@ void PurchaseConfirmAuctionItem::TakeAnswer(int64_t no, const RequestAuctionResu
 	// Who can pay no more reads that, and not that the network failed.
 	const bool canPay = answer || Util::TellTradeOutcome(AuctionMarket::CanBuy(MyPlayer(), *offer), this);
 	const bool isOver = canPay && Util::TellTradeAnswer(answer, "구매를 완료 했습니다.");
-	const bool isSeen = MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::PurchaseConfirmAuctionItem);
-	if (isOver && (no != offer->no || !isSeen))
+	const bool isOpen =
+	    MessageBoxManager::Instance().IsShowInAllMessageBox(eMessageBoxType::PurchaseConfirmAuctionItem);
+	if (isOver && (no != offer->no || !isOpen))
 		Util::OfferGone()(no);
 	if (no != offer->no)
 		return; // he looks at another offer by now
 	isGone = isOver;
 	buttonBuy->SetInteractable(!isGone);
-	if (!isGone || !isSeen)
+	if (!isGone || !isOpen)
 		return;
 	if (answer->resultAuctionState == eResultAuctionStateType::Ok)
 		celebrating = Celebrate();
@@ -113,8 +114,7 @@ Task<> PurchaseConfirmAuctionItem::Celebrate() {
 	UIEffectManager::Instance().ShowEffect(*summary->GetSlot().Get<Widget>(), "RewardBurst", 0.8f);
 	summary->GetSlot().PopIn();
 	co_await Seconds(0.8f);
-	if (MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::PurchaseConfirmAuctionItem))
-		OnClick_Confirm();
+	OnClick_Confirm();
 }
 
 void PurchaseConfirmAuctionItem::OnClick_Currency() {
