@@ -10,8 +10,8 @@ struct Request;
 //
 // A clock that goes back to where somebody has played, or before all of that, is behind now. The server's time goes on
 // from the latest one until the clock has caught up, and nobody notices. A clock that goes back to where nobody has
-// been was ahead. What was worked out until then would stand still for as long, so nothing may be later than now any
-// more.
+// been, and not just into a break of play, was ahead. What was worked out until then would stand still for as long, so
+// nothing may be later than now any more.
 //
 // Takes a request with the clock's time, before it is answered, and gives the seconds by which that is behind.
 int64_t FollowClock(const Request& request);
