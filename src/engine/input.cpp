@@ -9,7 +9,7 @@
 
 constexpr float dragStart = 12;   // px
 constexpr float lineOfWheel = 90; // px
-constexpr double guardTime = 0.3, longestGuard = 1;
+constexpr double guardTime = 0.3, longestGuard = 1, longestOfNew = 3;
 
 void Input::Press(Vector2 where) {
 	events.push_back({Event::Press, where, {}});
@@ -72,8 +72,8 @@ void Input::Handle(Event& event) {
 	}
 	switch (event.kind) {
 	case Event::Press:
-		if (Guard* const guard = FindGuard(event.point)) {
-			guard->until = guard->atLatest; // at least as long as this finger rests
+		if (IsGuarded(event.point)) {
+			ProlongGuards(event.point, true);
 			break;
 		}
 		point = pressPoint = event.point;
@@ -87,11 +87,9 @@ void Input::Handle(Event& event) {
 		break;
 	}
 	case Event::Release:
-		if (!held) {
-			if (Guard* const guard = FindGuard(event.point))
-				guard->until = std::min(Game::Current().Time() + guardTime, guard->atLatest);
+		ProlongGuards(event.point, false);
+		if (!held)
 			break;
-		}
 		if (const Vector2 way = event.point - point; way != Vector2()) {
 			point = event.point;
 			OnMove(way);
@@ -160,16 +158,29 @@ void Input::AddGuard(Vector2 finger) {
 	AddGuard({finger.x - reach, finger.y - reach, 2 * reach, 2 * reach});
 }
 
-Input::Guard* Input::FindGuard(Vector2 where) {
+bool Input::IsGuarded(Vector2 where) const {
 	const double now = Game::Current().Time();
-	const auto found = std::ranges::find_if(
-	    guards, [&](const Guard& guard) { return guard.until > now && guard.place.Contains(where); });
-	return found == guards.end() ? nullptr : &*found;
+	return std::ranges::any_of(guards,
+	                           [&](const Guard& guard) { return guard.until > now && guard.place.Contains(where); });
+}
+
+void Input::ProlongGuards(Vector2 finger, bool rests) {
+	const double now = Game::Current().Time();
+	for (Guard& guard : guards)
+		if (guard.until > now && guard.place.Contains(finger) && (rests || guard.isNew))
+			guard.until = rests && guard.isNew ? guard.atLatest : std::min(now + guardTime, guard.atLatest);
 }
 
 void Input::Opens() {
-	if (Game::Current().Time() < lastTouchTime + guardTime)
-		AddGuard(lastTouch);
+	const double now = Game::Current().Time();
+	if (!held && now >= lastTouchTime + guardTime)
+		return;
+	AddGuard(lastTouch);
+	Guard& guard = guards.back();
+	guard.isNew = true;
+	guard.atLatest = now + longestOfNew;
+	if (held)
+		guard.until = guard.atLatest;
 }
 
 void Input::Closes(const Node& panel) {
@@ -189,7 +200,7 @@ void Input::Closes(const Node& panel) {
 }
 
 TouchArea* Input::Find(Vector2 where) {
-	if (FindGuard(where))
+	if (IsGuarded(where))
 		return nullptr;
 	order.Update();
 	const std::vector<Drawn>& all = order.All();

@@ -84,17 +84,20 @@ private:
 	};
 
 	// Where something has just gone or come: taps meant for what was there before reach nothing. Each one makes the
-	// time longer, up to a limit.
+	// time longer, up to a limit. Where something has come, it could be a question that the next tap would answer:
+	// there the time is as long as a finger rests, and counts anew from when it is lifted.
 	struct Guard {
 		Rect place; // in pixels
 		double until;
 		double atLatest;
+		bool isNew = false;
 	};
 
 	void Handle(Event& event);
 	void AddGuard(Rect place);
 	void AddGuard(Vector2 finger);
-	Guard* FindGuard(Vector2 where);
+	bool IsGuarded(Vector2 where) const;
+	void ProlongGuards(Vector2 finger, bool rests);
 	void OnPress();
 	void OnMove(Vector2 way);
 	void OnRelease();

@@ -292,7 +292,7 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	for (const auto& [rests, pause] : {std::pair(0.2f, 0.1f), std::pair(0.4f, 0.02f)}) {
 		panel->SetActive(false);
 		game.Run(2);
-		for (int tap = 0; tap < 3; tap++) {
+		for (int tap = 0; tap < 6; tap++) {
 			game.input.Press({360, 640});
 			game.Run(rests);
 			game.input.Release({360, 640});
@@ -300,6 +300,20 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 		}
 		EXPECT_EQ(Tell(), "page pressed;page released;page clicked;") << rests;
 	}
+
+	// A button that acts while it is held opens it under the finger.
+	panel->SetActive(false);
+	game.Run(2);
+	page->clicked.Disconnect(&opener);
+	game.input.Press({360, 640});
+	game.Run(0.4f);
+	open();
+	game.Run(0.4f);
+	game.input.Release({360, 640});
+	game.Run(0.1f);
+	Tell();
+	Tap({360, 640});
+	EXPECT_EQ(Tell(), "");
 
 	// The same while he waits for an answer, but not for somebody who rests.
 	panel->SetActive(false);
