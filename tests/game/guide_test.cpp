@@ -329,7 +329,7 @@ TEST_F(GuideTest, TheBagScrollsOnlyWhereHerArrowNeedsIt) {
 	EXPECT_TRUE(isSeen(*SelectArrow::Instance().GetTarget()));
 }
 
-// Until the map opens again, an advert that was left has switched off the free rebirth.
+// An advert switches off the free rebirth until it is over.
 TEST_F(GuideTest, HerArrowLeadsOutOfAnAdvertThatWasLeft) {
 	GoTo(Rebirth);
 	UIManager::Instance().ShowRebirthMap();

@@ -119,6 +119,15 @@ TEST_F(RebirthMapTest, WithoutANetworkTheFreeRebirthStays) {
 	EXPECT_EQ(player.GetCurrentMaxStage(eStageMode::Forest), 0);
 }
 
+TEST_F(RebirthMapTest, WhoLeavesAnAdvertIsRebornWithoutIt) {
+	ADPlace::Current().show = [](const Ref<iShowAD>&) {};
+	Map().OnClick_DoubleRebirth();
+	game.Run(1.1f);
+	Map().GetNode()->FindBelow("buttons")->Get<Button>()->Click();
+	game.Run(2);
+	EXPECT_EQ(player.GetCurrentMaxStage(eStageMode::Forest), 0);
+}
+
 TEST_F(RebirthMapTest, TellsItsNumbersInFull) {
 	Map().OnClick_Icon();
 	const std::string text = windows().GetCurrentMessageBoxObject()->FindBelow("message")->Get<Label>()->Text();

@@ -175,6 +175,17 @@ void RebirthWorldMap::Step() {
 	if (FrameNumber() % 60 != 0)
 		return;
 	UpdateBonusStage();
+	TakeBackAdvert();
+}
+
+// Its question, the spinner and the advert lie above the map. Who left one of them can be reborn without it.
+void RebirthWorldMap::TakeBackAdvert() {
+	if (buttons.at(0)->IsEnabled() || Mine<RebirthManager>().IsRunning() ||
+	    LoadingIndicatorManager::Instance().IsShow() ||
+	    !MessageBoxManager::Instance().IsShowMessageBox(eMessageBoxType::RebirthWorldMap))
+		return;
+	SetEnable(true);
+	ShowRebirthQuestArrow();
 }
 
 void RebirthWorldMap::UpdateBonusStage() {
@@ -220,7 +231,7 @@ void RebirthWorldMap::OnClick_Rebirth() {
 	AskForRebirth(eRebirthPayment::Free);
 }
 
-// Without an advert both buttons stay off until the map opens again.
+// Both buttons stay off until the advert is over or was left.
 void RebirthWorldMap::OnClick_DoubleRebirth() {
 	if (!Util::CanShowAD(adKey) || !Util::IsNetworkReachable(true))
 		return;

@@ -69,6 +69,7 @@ private:
 	void AskForRebirth(eRebirthPayment newPayment);
 	void SetEnable(bool enable);
 	void UpdateRebirthPointInfo();
+	void TakeBackAdvert();
 	void UpdateBonusStage();
 	void UpdateUpgrades();
 	void ShowRebirthQuestArrow();
