@@ -4,6 +4,7 @@
 #include "data/game_flow.h"
 #include "engine/binding.h"
 #include "engine/controls.h"
+#include "engine/panel.h"
 #include "foundation/singleton.h"
 #include "ui/cell_list.h"
 
