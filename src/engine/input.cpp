@@ -166,9 +166,15 @@ bool Input::IsGuarded(Vector2 where) const {
 
 void Input::ProlongGuards(Vector2 finger, bool rests) {
 	const double now = Game::Current().Time();
-	for (Guard& guard : guards)
-		if (guard.until > now && guard.place.Contains(finger) && (rests || guard.isNew))
-			guard.until = rests && guard.isNew ? guard.atLatest : std::min(now + guardTime, guard.atLatest);
+	for (Guard& guard : guards) {
+		if (guard.until <= now)
+			continue;
+		const double soon = std::min(now + guardTime, guard.atLatest);
+		if (guard.place.Contains(finger) && (rests || guard.isNew))
+			guard.until = rests && guard.isNew ? guard.atLatest : soon;
+		else if (!rests) // the finger has moved away
+			guard.until = std::min(guard.until, soon);
+	}
 }
 
 void Input::Opens() {

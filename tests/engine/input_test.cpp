@@ -314,6 +314,20 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	Tell();
 	Tap({360, 640});
 	EXPECT_EQ(Tell(), "");
+	game.Run(0.4f);
+
+	// It is lifted somewhere else: nothing stays deaf for long.
+	panel->SetActive(false);
+	game.Run(2);
+	game.input.Press({360, 640});
+	game.Run(0.1f);
+	open();
+	game.input.Move({360, 900});
+	game.input.Release({360, 900});
+	game.Run(0.4f);
+	Tell();
+	Tap({360, 640});
+	EXPECT_EQ(Tell(), "buy pressed;buy released;buy clicked;");
 
 	// The same while he waits for an answer, but not for somebody who rests.
 	panel->SetActive(false);
