@@ -122,7 +122,7 @@ TEST_F(RebirthMapTest, WithoutANetworkTheFreeRebirthStays) {
 TEST_F(RebirthMapTest, WhoLeavesAnAdvertIsRebornWithoutIt) {
 	ADPlace::Current().show = [](const Ref<iShowAD>&) {};
 	Map().OnClick_DoubleRebirth();
-	game.Run(1.1f);
+	game.Run(0.1f);
 	Map().GetNode()->FindBelow("buttons")->Get<Button>()->Click();
 	game.Run(2);
 	EXPECT_EQ(player.GetCurrentMaxStage(eStageMode::Forest), 0);

@@ -172,10 +172,9 @@ void RebirthWorldMap::SetEnable(bool enable) {
 }
 
 void RebirthWorldMap::Step() {
-	if (FrameNumber() % 60 != 0)
-		return;
-	UpdateBonusStage();
 	TakeBackAdvert();
+	if (FrameNumber() % 60 == 0)
+		UpdateBonusStage();
 }
 
 // Its question, the spinner and the advert lie above the map. Who left one of them can be reborn without it.
