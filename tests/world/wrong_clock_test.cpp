@@ -65,6 +65,16 @@ struct ClockTest : WorldTest {
 		        ->items.size();
 		Save();
 	}
+	// One start with such a clock, then one with a right one.
+	void ExpectSameGuildAfterBeingBehind(int days) {
+		const int32_t guild = Guild().guildNo;
+		for (const int way : {-days, days}) {
+			server.clock.Advance(way * day + 60);
+			server.Start();
+			LookAround();
+		}
+		EXPECT_EQ(Guild().guildNo, guild);
+	}
 
 	Random random{3};
 	size_t returned = 0; // of his offers
@@ -157,13 +167,7 @@ TEST_F(ClockTest, MayHaveBeenAheadWhenEverythingBegan) {
 TEST_P(FirstDay, IsNotLostByAClockThatIsBehind) {
 	server.clock.Advance(hour);
 	FoundGuild();
-	const int32_t guild = Guild().guildNo;
-	for (const int days : {-GetParam(), GetParam()}) {
-		server.clock.Advance(days * day + 60);
-		server.Start();
-		LookAround();
-	}
-	EXPECT_EQ(Guild().guildNo, guild);
+	ExpectSameGuildAfterBeingBehind(GetParam());
 }
 
 INSTANTIATE_TEST_SUITE_P(ByDays, FirstDay, testing::Values(9, 20'000));
@@ -177,13 +181,7 @@ TEST_F(ClockTest, MayBeBehindAtTheFirstStartAndAgain) {
 		server.clock.Advance(day);
 		LookAround();
 	}
-	const int32_t guild = Guild().guildNo;
-	for (const int days : {-370, 370}) {
-		server.clock.Advance(days * day + 60);
-		server.Start();
-		LookAround();
-	}
-	EXPECT_EQ(Guild().guildNo, guild);
+	ExpectSameGuildAfterBeingBehind(370);
 }
 
 // After how many days he has played; then the clock is behind by nine.
@@ -195,13 +193,7 @@ TEST_P(Breaks, AreNoProofOfAWrongClock) {
 		server.clock.Advance(days * day);
 		LookAround();
 	}
-	const int32_t guild = Guild().guildNo;
-	for (const int days : {-9, 9}) {
-		server.clock.Advance(days * day + 60);
-		server.Start();
-		LookAround();
-	}
-	EXPECT_EQ(Guild().guildNo, guild);
+	ExpectSameGuildAfterBeingBehind(9);
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, Breaks, testing::Values(std::vector{5, 5, 5}, std::vector{2, 2, 2, 2, 5, 2, 2, 2}));
