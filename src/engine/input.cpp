@@ -9,7 +9,7 @@
 
 constexpr float dragStart = 12;   // px
 constexpr float lineOfWheel = 90; // px
-constexpr double guardTime = 0.3, longestGuard = 1, longestOfNew = 3;
+constexpr double guardTime = 0.3, questionTime = 0.6, longestGuard = 1, longestOfNew = 3;
 
 void Input::Press(Vector2 where) {
 	events.push_back({Event::Press, where, {}});
@@ -169,7 +169,7 @@ void Input::ProlongGuards(Vector2 finger, bool rests) {
 	for (Guard& guard : guards) {
 		if (guard.until <= now)
 			continue;
-		const double soon = std::min(now + guardTime, guard.atLatest);
+		const double soon = std::clamp(now + guardTime, guard.atEarliest, guard.atLatest);
 		if (guard.place.Contains(finger) && (rests || guard.isNew))
 			guard.until = rests && guard.isNew ? guard.atLatest : soon;
 		else if (!rests) // the finger has moved away
@@ -177,16 +177,17 @@ void Input::ProlongGuards(Vector2 finger, bool rests) {
 	}
 }
 
-void Input::Opens() {
+void Input::Opens(bool asks) {
 	const double now = Game::Current().Time();
-	if (!held && now >= lastTouchTime + guardTime)
+	const double seenFor = asks ? questionTime : guardTime;
+	if (!held && now >= lastTouchTime + seenFor)
 		return;
 	AddGuard(lastTouch);
 	Guard& guard = guards.back();
 	guard.isNew = true;
+	guard.atEarliest = now + seenFor;
 	guard.atLatest = now + longestOfNew;
-	if (held)
-		guard.until = guard.atLatest;
+	guard.until = held ? guard.atLatest : guard.atEarliest;
 }
 
 void Input::Closes(const Node& panel) {

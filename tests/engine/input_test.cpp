@@ -340,6 +340,17 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	game.Run(2);
 	open();
 	EXPECT_EQ(tapsUntilHeard(), 1);
+
+	// A question has to be seen before it can be answered.
+	for (const auto& [asks, pause, heard] : {std::tuple(true, 0.4f, false), {true, 0.7f, true}, {false, 0.4f, true}}) {
+		game.Run(2);
+		Tap({360, 640});
+		game.input.Opens(asks);
+		Tell();
+		game.Run(pause);
+		Tap({360, 640});
+		EXPECT_EQ(!Tell().empty(), heard) << asks << " " << pause;
+	}
 }
 
 TEST_F(InputTest, APanelThatClosesByItselfGuardsItsButtons) {
