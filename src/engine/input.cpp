@@ -9,7 +9,7 @@
 
 constexpr float dragStart = 12;   // px
 constexpr float lineOfWheel = 90; // px
-constexpr double guardTime = 0.3, questionTime = 0.6, longestGuard = 1, longestOfNew = 3;
+constexpr double guardTime = 0.3, longestGuard = 1;
 
 void Input::Press(Vector2 where) {
 	events.push_back({Event::Press, where, {}});
@@ -177,16 +177,16 @@ void Input::ProlongGuards(Vector2 finger, bool rests) {
 	}
 }
 
-void Input::Opens(bool asks) {
+void Input::Opens(double seenFor) {
+	constexpr double longest = 5; // times as long, for somebody who never stops
 	const double now = Game::Current().Time();
-	const double seenFor = asks ? questionTime : guardTime;
 	if (!held && now >= lastTouchTime + seenFor)
 		return;
 	AddGuard(lastTouch);
 	Guard& guard = guards.back();
 	guard.isNew = true;
 	guard.atEarliest = now + seenFor;
-	guard.atLatest = now + longestOfNew;
+	guard.atLatest = now + longest * seenFor;
 	guard.until = held ? guard.atLatest : guard.atEarliest;
 }
 

@@ -61,8 +61,8 @@ public:
 	// that takes away what it meant guards its own place.
 	void Closes(const Node& panel);
 	// Something with buttons comes over the game, or the rows of a list move up. Who taps at this moment still means
-	// what lay there. Where it may ask something, it has to be seen a little longer before a tap answers.
-	void Opens(bool asks = false);
+	// what lay there: a tap at that place reaches it only after it has been seen for so many seconds.
+	void Opens(double seenFor = 0.3);
 
 	// A button that is not quiet was used: whoever plays its sound listens.
 	Signal<> buttonUsed;

@@ -89,7 +89,7 @@ bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, const st
 	SetCurrent(caller, box, type);
 	box->SetSiblingIndex(int(GetNode()->Children().size()) - 1); // those that nobody opens any more come first
 	box->SetActive(true);
-	Game::Current().input.Opens(true);
+	Game::Current().input.Opens(0.6); // it may ask something
 
 	Record record{caller, box, type};
 	if (!stack.empty()) {

@@ -280,7 +280,7 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	panel->SetActive(false);
 	const auto open = [&] {
 		panel->SetActive(true);
-		game.input.Opens();
+		game.input.Opens(0.6);
 	};
 	Object opener;
 	page->clicked.Connect(&opener, open);
@@ -324,7 +324,7 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	open();
 	game.input.Move({360, 900});
 	game.input.Release({360, 900});
-	game.Run(0.4f);
+	game.Run(0.6f);
 	Tell();
 	Tap({360, 640});
 	EXPECT_EQ(Tell(), "buy pressed;buy released;buy clicked;");
@@ -341,15 +341,20 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	open();
 	EXPECT_EQ(tapsUntilHeard(), 1);
 
-	// A question has to be seen before it can be answered.
-	for (const auto& [asks, pause, heard] : {std::tuple(true, 0.4f, false), {true, 0.7f, true}, {false, 0.4f, true}}) {
+	// What cannot be undone has to be seen for longer than a few taps take.
+	for (const auto& [seenFor, pause, taps] :
+	     {std::tuple(0.6, 0.4f, 2), {0.6, 0.7f, 1}, {0.3, 0.4f, 1}, {2., 0.4f, 5}}) {
 		game.Run(2);
 		Tap({360, 640});
-		game.input.Opens(asks);
+		game.input.Opens(seenFor);
 		Tell();
-		game.Run(pause);
-		Tap({360, 640});
-		EXPECT_EQ(!Tell().empty(), heard) << asks << " " << pause;
+		int needed = 0;
+		do {
+			game.Run(pause);
+			Tap({360, 640});
+			needed++;
+		} while (Tell().empty() && needed < 20);
+		EXPECT_EQ(needed, taps) << seenFor << " " << pause;
 	}
 }
 

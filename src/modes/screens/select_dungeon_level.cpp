@@ -7,6 +7,7 @@
 #include "data/outcome.h"
 #include "engine/curve.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -75,6 +76,7 @@ void SelectDungeonLevel::Made() {
 void SelectDungeonLevel::Show(DungeonInfo& shown) {
 	dungeon = &shown;
 	SetActive(true);
+	Game::Current().input.Opens(0.6); // sweeping costs a ticket
 	UpdateInfo();
 	scrollView->ToStart();
 }
