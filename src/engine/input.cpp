@@ -66,10 +66,8 @@ void Input::Step() {
 }
 
 void Input::Handle(Event& event) {
-	if (event.kind == Event::Press || event.kind == Event::Release) {
+	if (event.kind == Event::Press || event.kind == Event::Release)
 		lastTouch = event.point;
-		lastTouchTime = Game::Current().Time();
-	}
 	switch (event.kind) {
 	case Event::Press:
 		if (IsGuarded(event.point)) {
@@ -149,7 +147,7 @@ bool Input::Takes(const Drawn& drawn) const {
 void Input::AddGuard(Rect place) {
 	const double now = Game::Current().Time();
 	std::erase_if(guards, [=](const Guard& guard) { return guard.until <= now; });
-	guards.push_back({place, now + guardTime, now + longestGuard});
+	guards.push_back({place, now + guardTime, now + longestGuard, guardTime});
 }
 
 void Input::AddGuard(Vector2 finger) {
@@ -169,7 +167,7 @@ void Input::ProlongGuards(Vector2 finger, bool rests) {
 	for (Guard& guard : guards) {
 		if (guard.until <= now)
 			continue;
-		const double soon = std::clamp(now + guardTime, guard.atEarliest, guard.atLatest);
+		const double soon = std::min(now + guard.pause, guard.atLatest);
 		if (guard.place.Contains(finger) && (rests || guard.isNew))
 			guard.until = rests && guard.isNew ? guard.atLatest : soon;
 		else if (!rests) // the finger has moved away
@@ -177,17 +175,15 @@ void Input::ProlongGuards(Vector2 finger, bool rests) {
 	}
 }
 
-void Input::Opens(double seenFor) {
+void Input::Opens(double pause) {
 	constexpr double longest = 5; // times as long, for somebody who never stops
-	const double now = Game::Current().Time();
-	if (!held && now >= lastTouchTime + seenFor)
-		return;
 	AddGuard(lastTouch);
 	Guard& guard = guards.back();
+	const double now = Game::Current().Time();
 	guard.isNew = true;
-	guard.atEarliest = now + seenFor;
-	guard.atLatest = now + longest * seenFor;
-	guard.until = held ? guard.atLatest : guard.atEarliest;
+	guard.pause = pause;
+	guard.atLatest = now + longest * pause;
+	guard.until = held ? guard.atLatest : now + pause;
 }
 
 void Input::Closes(const Node& panel) {

@@ -61,8 +61,8 @@ public:
 	// that takes away what it meant guards its own place.
 	void Closes(const Node& panel);
 	// Something with buttons comes over the game, or the rows of a list move up. Who taps at this moment still means
-	// what lay there: a tap at that place reaches it only after it has been seen for so many seconds.
-	void Opens(double seenFor = 0.3);
+	// what lay there: at that place a tap reaches it only after the fingers have paused for so many seconds.
+	void Opens(double pause = 0.3);
 
 	// A button that is not quiet was used: whoever plays its sound listens.
 	Signal<> buttonUsed;
@@ -90,7 +90,7 @@ private:
 		Rect place; // in pixels
 		double until;
 		double atLatest;
-		double atEarliest = 0;
+		double pause;
 		bool isNew = false;
 	};
 
@@ -125,8 +125,7 @@ private:
 	Ref<TextField> field;
 	std::vector<Guard> guards;
 	Ref<TouchArea> flipped;
-	double flippedTime = 0; // the last tap on it
-	Vector2 lastTouch;
-	double lastTouchTime = -1;
-	bool tapping = false; // a click is being handled
+	double flippedTime = 0;      // the last tap on it
+	Vector2 lastTouch{-1e4f, 0}; // nowhere yet
+	bool tapping = false;        // a click is being handled
 };

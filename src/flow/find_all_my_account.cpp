@@ -77,7 +77,7 @@ void FindAllMyAccount::ShowRows() {
 			                    Format("{0}\r\n\r\n{1}", Locale::Text("계정을 삭제할까요?"),
 			                           Locale::Text("삭제 시 복구가 불가능합니다.")),
 			                    Locale::Text("삭제"));
-			Game::Current().input.Opens(2); // nothing brings it back
+			Game::Current().input.Opens(1); // nothing brings it back
 		});
 	});
 }

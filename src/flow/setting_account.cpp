@@ -79,7 +79,7 @@ void SettingAccount::OnClick_DeviceChange() {
 void SettingAccount::OnClick_DeleteAccount() {
 	Open::SimpleConfirm(
 	    this, Locale::Text("계정을 삭제하면 현재 계정은 더 이상 복구할 수 없습니다.\r\n\r\n정말 삭제할까요?"));
-	Game::Current().input.Opens(2); // nothing brings it back
+	Game::Current().input.Opens(1); // nothing brings it back
 }
 
 void SettingAccount::OnResult(eMessageBoxType type, eMessageBoxResult result, Node*) {

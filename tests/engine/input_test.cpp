@@ -329,7 +329,7 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	Tap({360, 640});
 	EXPECT_EQ(Tell(), "buy pressed;buy released;buy clicked;");
 
-	// The same while he waits for an answer, but not for somebody who rests.
+	// The same while he waits for an answer.
 	panel->SetActive(false);
 	game.Run(2);
 	page->clicked.Disconnect(&opener);
@@ -337,24 +337,17 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	open();
 	Tell();
 	EXPECT_GT(tapsUntilHeard(), 10);
-	game.Run(2);
-	open();
-	EXPECT_EQ(tapsUntilHeard(), 1);
 
-	// What cannot be undone has to be seen for longer than a few taps take.
-	for (const auto& [seenFor, pause, taps] :
-	     {std::tuple(0.6, 0.4f, 2), {0.6, 0.7f, 1}, {0.3, 0.4f, 1}, {2., 0.4f, 5}}) {
-		game.Run(2);
-		Tap({360, 640});
-		game.input.Opens(seenFor);
+	// However steadily he taps: only a pause tells that he has seen it.
+	for (const auto& [pause, waits] : {std::pair(0.6, 0.5f), {0.6, 0.7f}, {0.3, 0.4f}, {1., 0.7f}}) {
+		game.Run(4);
+		game.input.Opens(pause);
 		Tell();
-		int needed = 0;
-		do {
-			game.Run(pause);
+		for (int tap = 0; tap < 3; tap++) {
 			Tap({360, 640});
-			needed++;
-		} while (Tell().empty() && needed < 20);
-		EXPECT_EQ(needed, taps) << seenFor << " " << pause;
+			game.Run(waits);
+		}
+		EXPECT_EQ(Tell().empty(), waits < pause) << pause << " " << waits;
 	}
 }
 

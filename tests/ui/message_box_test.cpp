@@ -122,9 +122,23 @@ TEST_F(MessageBoxTest, AQuickFingerAnswersNoWindowThatComesUnderIt) {
 	for (int i = 0; i < 5; i++)
 		Tap(ok);
 	EXPECT_EQ(caller->story, "");
-	game.Run(0.5f);
+	game.Run(0.7f);
 	Tap(ok);
 	EXPECT_EQ(caller->story, "SimpleConfirm Confirm;");
+}
+
+TEST_F(MessageBoxTest, WhoTapsOnAfterOKDoesNotMeanWhatLiesBehind) {
+	Open::SimpleOK(caller, "behind");
+	Open::SimpleConfirm(caller, "buy?");
+	game.Run(1);
+	const Vector2 ok = PointOf(SimpleConfirm, "buttonOK");
+	for (int tap = 0; tap < 3; tap++) {
+		Tap(ok);
+		game.Run(0.5f);
+		EXPECT_FALSE(Game::Current().input.Find(ok));
+	}
+	game.Run(0.7f);
+	EXPECT_TRUE(Game::Current().input.Find(ok));
 }
 
 TEST_F(MessageBoxTest, ForgetsWhatIsGone) {

@@ -189,7 +189,7 @@ private:
 	void Ask(std::string question, std::function<Outcome()> act) {
 		asked = std::move(act);
 		Open::SimpleConfirm(this, std::move(question));
-		Game::Current().input.Opens(2); // nothing brings it back
+		Game::Current().input.Opens(1); // nothing brings it back
 	}
 
 	// -- who wants to join
