@@ -6,6 +6,7 @@ void FadeInOut::SetAlpha(float alpha) {
 	constexpr float grey = 39 / 255.0f;
 	const float light = fadeEffectType == eFadeEffectType::Mesh ? grey : 0;
 	screen->color = {light, light, light, alpha};
+	preventClick->SetActive(alpha > 0.5f); // nobody means what he cannot see
 }
 
 void FadeInOut::InitFade(eFadeType fade, eFadeEffectType effect) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/binding.h"
+#include "engine/controls.h"
 #include "engine/task.h"
 #include "engine/widget.h"
 #include "foundation/enum.h"
@@ -34,7 +35,8 @@ private:
 	void SetAlpha(float alpha);
 
 	Ref<Widget> screen;
-	BIND(FadeInOut, screen)
+	Ref<Button> preventClick;
+	BIND(FadeInOut, screen, preventClick)
 
 	eFadeEffectType fadeEffectType = eFadeEffectType::Screen;
 };

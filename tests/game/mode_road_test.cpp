@@ -59,6 +59,11 @@ struct ModeRoadTest : testing::Test {
 		game.Run(0.5f);
 		return entering.Done() && state.gameType == mode;
 	}
+	// A tap reaches the cover between two battles.
+	bool IsCovered() {
+		const TouchArea* const found = game.input.Find({360, 300});
+		return found && found->GetNode()->IsBelow(FadeInOut::Instance().GetNode());
+	}
 	// The stages go on, with a team on each side and all buttons.
 	void ExpectStages() {
 		EXPECT_TRUE(state.InStages());
@@ -68,6 +73,7 @@ struct ModeRoadTest : testing::Test {
 		EXPECT_FALSE(UnitManager::Instance().allyList.empty());
 		EXPECT_FALSE(UnitManager::Instance().enemyList.empty());
 		EXPECT_EQ(FadeInOut::Instance().GetNode()->FindBelow("screen")->Get<Widget>()->color.a, 0);
+		EXPECT_FALSE(IsCovered());
 	}
 
 	Game game;
@@ -85,6 +91,7 @@ TEST_F(ModeRoadTest, AFightLeadsBackToTheStages) {
 	battle.FinishBattle(eBattleResult::Win); // the next stage is due in a moment
 	results = 0;
 	ASSERT_TRUE(Enter(eGameType::TestMatch));
+	EXPECT_TRUE(IsCovered());
 	float waited = 0.5f;
 	for (; state.stopBattle && waited < 5; waited += 0.1f)
 		game.Run(0.1f);

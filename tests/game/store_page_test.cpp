@@ -1,9 +1,11 @@
 #include "data/my_player.h"
 #include "engine/game.h"
+#include "engine/input.h"
 #include "foundation/time.h"
 #include "shop/screens/jewel_event_window.h"
 #include "shop/screens/store_ui.h"
 #include "tools/sample_game.h"
+#include "ui/getting_asset.h"
 
 #include <gtest/gtest.h>
 
@@ -89,4 +91,29 @@ TEST_F(StorePageTest, ANewDayBringsOtherOffersToTheOpenWindow) {
 	EXPECT_TRUE(buttons[3]->IsEnabled()) << "the day's tickets";
 	EXPECT_FALSE(buttons[1]->IsEnabled()) << "the gold of the week";
 	EXPECT_FALSE(buttons[2]->IsEnabled()) << "the jewels come every two hours";
+}
+
+TEST_F(StorePageTest, WhoTapsTheRewardAwayBuysNothingBehindIt) {
+	ServerClock::Current().Set(Util::TryDateTimeParse("2030-01-02 12:00:00").value());
+	player.Get<SpecialShopManager>().Init();
+	player.IncreaseAsset(eAssetType::Jewel, 10'000);
+	windows.Show(nullptr, eMessageBoxType::JewelEventWindow);
+	std::vector<Button*> buttons;
+	windows.GetCurrentMessageBoxObject()->ForEach<JewelEventWindowItem>(
+	    [&](JewelEventWindowItem& cell) { buttons.push_back(cell.GetNode()->FindBelow("button")->Get<Button>()); });
+	game.Run(1);
+	buttons.at(2)->Click(); // the free jewels
+	game.Run(1);
+	ASSERT_TRUE(GettingAsset::Instance().IsShow());
+	const int64_t before = Held(eAssetType::Jewel);
+	for (int tap = 0; tap < 3; tap++) {
+		game.input.Tap(*buttons[1]->GetNode());
+		game.Run(0.5f);
+	}
+	EXPECT_FALSE(GettingAsset::Instance().IsShow());
+	EXPECT_EQ(Held(eAssetType::Jewel), before);
+	game.Run(0.7f);
+	game.input.Tap(*buttons[1]->GetNode());
+	game.Run(0.1f);
+	EXPECT_LT(Held(eAssetType::Jewel), before);
 }

@@ -3,6 +3,8 @@
 #include "data/data_manager.h"
 #include "data/my_player.h"
 #include "data/outcome.h"
+#include "engine/game.h"
+#include "engine/input.h"
 #include "foundation/amount_text.h"
 #include "foundation/format.h"
 #include "foundation/locale.h"
@@ -72,6 +74,13 @@ void JewelEventWindowItem::OnClick_Purchase() {
 
 void JewelEventWindowItem::ShowGain() {
 	GettingAsset::Instance().Show({}, false, {gain});
+	GuardOffers();
+}
+
+// Those that lie behind the reward cost jewels, and nobody asks.
+Task<> JewelEventWindowItem::GuardOffers() {
+	co_await Until([] { return !GettingAsset::Instance().IsShow(); });
+	Game::Current().input.Opens(0.6);
 }
 
 void JewelEventGold::Init(const SpecialShopItem& offer) {

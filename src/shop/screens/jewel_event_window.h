@@ -2,6 +2,7 @@
 
 #include "data/asset_record.h"
 #include "engine/controls.h"
+#include "engine/task.h"
 #include "engine/window.h"
 #include "shop/special_shop_manager.h"
 #include "ui/behaviours.h"
@@ -24,6 +25,7 @@ private:
 	const SpecialShopItem& GetItem() const;
 	void UpdateInfo();
 	void ShowGain();
+	Task<> GuardOffers();
 
 	Ref<Label> amountLabel;
 	Ref<Button> button;
