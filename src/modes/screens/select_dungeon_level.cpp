@@ -76,7 +76,7 @@ void SelectDungeonLevel::Made() {
 void SelectDungeonLevel::Show(DungeonInfo& shown) {
 	dungeon = &shown;
 	SetActive(true);
-	Game::Current().input.Opens(0.6); // sweeping costs a ticket
+	Game::Current().input.Opens(0.45); // sweeping costs a ticket, but is often meant
 	UpdateInfo();
 	scrollView->ToStart();
 }
