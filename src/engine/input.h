@@ -63,6 +63,7 @@ public:
 	// Something with buttons comes over the game, or the rows of a list move up. Who taps at this moment still means
 	// what lay there: at that place a tap reaches it only after the fingers have paused for so many seconds.
 	void Opens(double pause = 0.3);
+	static constexpr double unread = 0.6; // fingers that pause for so long have seen what it asks
 
 	// A button that is not quiet was used: whoever plays its sound listens.
 	Signal<> buttonUsed;

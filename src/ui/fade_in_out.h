@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/binding.h"
-#include "engine/controls.h"
 #include "engine/task.h"
 #include "engine/widget.h"
 #include "foundation/enum.h"
@@ -35,7 +34,7 @@ private:
 	void SetAlpha(float alpha);
 
 	Ref<Widget> screen;
-	Ref<Button> preventClick;
+	Ref<Node> preventClick;
 	BIND(FadeInOut, screen, preventClick)
 
 	eFadeEffectType fadeEffectType = eFadeEffectType::Screen;

@@ -13,8 +13,6 @@
 
 #include <algorithm>
 
-constexpr double unread = 0.6; // s; fingers that pause for so long have seen what comes under them
-
 std::map<eMessageBoxType, WindowEntry>& WindowEntry::All() {
 	static std::map<eMessageBoxType, WindowEntry> entries;
 	return entries;
@@ -91,7 +89,7 @@ bool MessageBoxManager::Open(iMessageBox* caller, eMessageBoxType type, const st
 	SetCurrent(caller, box, type);
 	box->SetSiblingIndex(int(GetNode()->Children().size()) - 1); // those that nobody opens any more come first
 	box->SetActive(true);
-	Game::Current().input.Opens(unread);
+	Game::Current().input.Opens(Input::unread);
 
 	Record record{caller, box, type};
 	if (!stack.empty()) {
@@ -219,7 +217,7 @@ void MessageBoxManager::Answer(const Node* window, eMessageBoxResult result) {
 	const Record answered = *open;
 	Close(answered.type);
 	if (result == eMessageBoxResult::Confirm)
-		Game::Current().input.Opens(unread); // who taps on means "OK", not what lies behind it
+		Game::Current().input.Opens(Input::unread); // who taps on means "OK", not what lies behind it
 	if (answered.caller)
 		answered.caller->OnResult(answered.type, result, answered.box.Get());
 }

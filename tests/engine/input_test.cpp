@@ -280,7 +280,7 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	panel->SetActive(false);
 	const auto open = [&] {
 		panel->SetActive(true);
-		game.input.Opens(0.6);
+		game.input.Opens(Input::unread);
 	};
 	Object opener;
 	page->clicked.Connect(&opener, open);
@@ -332,7 +332,6 @@ TEST_F(InputTest, WhatOpensUnderAQuickFingerIsNotMeant) {
 	// The same while he waits for an answer.
 	panel->SetActive(false);
 	game.Run(2);
-	page->clicked.Disconnect(&opener);
 	Tap({360, 640});
 	open();
 	Tell();

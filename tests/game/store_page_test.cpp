@@ -37,6 +37,17 @@ struct StorePageTest : OpenStore {
 	}
 	Button& ButtonOf(eStoreItemID id) { return *Find(id)->FindBelow("button")->Get<Button>(); }
 	int64_t Held(eAssetType asset) { return player.GetAssetAmount(asset); }
+	// With enough jewels for all. Gives the buttons of its offers.
+	std::vector<Button*> OpenSpecialShop(const char* time) {
+		ServerClock::Current().Set(Util::TryDateTimeParse(time).value());
+		player.Get<SpecialShopManager>().Init();
+		player.IncreaseAsset(eAssetType::Jewel, 10'000);
+		windows.Show(nullptr, eMessageBoxType::JewelEventWindow);
+		std::vector<Button*> buttons;
+		windows.GetCurrentMessageBoxObject()->ForEach<JewelEventWindowItem>(
+		    [&](JewelEventWindowItem& cell) { buttons.push_back(cell.GetNode()->FindBelow("button")->Get<Button>()); });
+		return buttons;
+	}
 
 	UserData& player = MyPlayer();
 	StoreUI& page = StoreUI::Instance();
@@ -72,15 +83,8 @@ TEST_F(StorePageTest, WhatHasReachedItsLimitGoes) {
 }
 
 TEST_F(StorePageTest, ANewDayBringsOtherOffersToTheOpenWindow) {
-	ServerClock::Current().Set(Util::TryDateTimeParse("2030-01-02 23:59:50").value());
-	player.Get<SpecialShopManager>().Init();
-	player.IncreaseAsset(eAssetType::Jewel, 10'000);
 	player.userSaveData.rs[0] = SpecialShopManager::stageForRaidTicket;
-	windows.Show(nullptr, eMessageBoxType::JewelEventWindow);
-	Node& window = *windows.GetCurrentMessageBoxObject();
-	std::vector<Button*> buttons;
-	window.ForEach<JewelEventWindowItem>(
-	    [&](JewelEventWindowItem& cell) { buttons.push_back(cell.GetNode()->FindBelow("button")->Get<Button>()); });
+	const std::vector<Button*> buttons = OpenSpecialShop("2030-01-02 23:59:50");
 	ASSERT_EQ(buttons.size(), 4u);
 	for (Button* const button : buttons) {
 		button->Click();
@@ -94,13 +98,7 @@ TEST_F(StorePageTest, ANewDayBringsOtherOffersToTheOpenWindow) {
 }
 
 TEST_F(StorePageTest, WhoTapsTheRewardAwayBuysNothingBehindIt) {
-	ServerClock::Current().Set(Util::TryDateTimeParse("2030-01-02 12:00:00").value());
-	player.Get<SpecialShopManager>().Init();
-	player.IncreaseAsset(eAssetType::Jewel, 10'000);
-	windows.Show(nullptr, eMessageBoxType::JewelEventWindow);
-	std::vector<Button*> buttons;
-	windows.GetCurrentMessageBoxObject()->ForEach<JewelEventWindowItem>(
-	    [&](JewelEventWindowItem& cell) { buttons.push_back(cell.GetNode()->FindBelow("button")->Get<Button>()); });
+	const std::vector<Button*> buttons = OpenSpecialShop("2030-01-02 12:00:00");
 	game.Run(1);
 	buttons.at(2)->Click(); // the free jewels
 	game.Run(1);

@@ -80,7 +80,7 @@ void JewelEventWindowItem::ShowGain() {
 // Those that lie behind the reward cost jewels, and nobody asks.
 Task<> JewelEventWindowItem::GuardOffers() {
 	co_await Until([] { return !GettingAsset::Instance().IsShow(); });
-	Game::Current().input.Opens(0.6);
+	Game::Current().input.Opens(Input::unread);
 }
 
 void JewelEventGold::Init(const SpecialShopItem& offer) {
